@@ -1,0 +1,101 @@
+// The phone itself. Each plugin is called here only, and only inside the native app: in a browser the app goes without.
+import type { DeviceInfo as CapacitorInfo } from '@capacitor/device';
+
+interface CapacitorGlobal {
+  isNativePlatform?: () => boolean;
+  getPlatform?: () => string;
+}
+
+const shell = (globalThis as { Capacitor?: CapacitorGlobal }).Capacitor;
+
+/** Whether the app runs inside the native shell, on a phone. */
+export const isNative = shell?.isNativePlatform?.() ?? false;
+export const platform = (isNative && shell?.getPlatform?.()) || 'web';
+
+/** What the platform wants to know of the phone, in the order in which it is sent. */
+export interface DeviceInfo {
+  model?: string;
+  platform?: string;
+  uuid?: string;
+  version?: string;
+  manufacturer?: string;
+  isVirtual?: boolean;
+  serial?: string;
+}
+
+let info: Promise<DeviceInfo> | undefined;
+
+export function deviceInfo(): Promise<DeviceInfo> {
+  return (info ??= isNative ? readDevice() : Promise.resolve({}));
+}
+
+async function readDevice(): Promise<DeviceInfo> {
+  const { Device } = await import('@capacitor/device');
+  const [{ identifier: uuid }, facts]: [{ identifier: string }, CapacitorInfo] = await Promise.all([
+    Device.getId(),
+    Device.getInfo(),
+  ]);
+  const { model, platform, osVersion: version, manufacturer, isVirtual } = facts;
+  return { model, platform, uuid, version, manufacturer, isVirtual };
+}
+
+/** Puts the app into the background, as the back button does on the first page. */
+export async function leaveApp(): Promise<void> {
+  const { App } = await import('@capacitor/app');
+  await App.minimizeApp();
+}
+
+/** Light text on a status bar of its own. */
+export async function prepareStatusBar(): Promise<void> {
+  if (!isNative) return;
+  const { StatusBar, Style } = await import('@capacitor/status-bar');
+  if (platform === 'android') await StatusBar.setOverlaysWebView({ overlay: false });
+  await StatusBar.setStyle({ style: Style.Dark });
+}
+
+export async function hideSplash(): Promise<void> {
+  if (!isNative) return;
+  const { SplashScreen } = await import('@capacitor/splash-screen');
+  await SplashScreen.hide();
+}
+
+/** Calls back whenever the phone loses or finds its connection. */
+export async function followNetwork(changed: (online: boolean) => void): Promise<void> {
+  if (isNative) {
+    const { Network } = await import('@capacitor/network');
+    await Network.addListener('networkStatusChange', ({ connected }) => changed(connected));
+    changed((await Network.getStatus()).connected);
+  } else {
+    addEventListener('online', () => changed(true));
+    addEventListener('offline', () => changed(false));
+    changed(navigator.onLine);
+  }
+}
+
+/** Calls back when the user picks one of the app icon's quick actions. They exist on iPhones. */
+export async function followQuickActions(picked: (action: { type: string; title: string }) => void): Promise<void> {
+  if (platform !== 'ios') return;
+  const { AppShortcuts } = await import('@capawesome/capacitor-app-shortcuts');
+  await AppShortcuts.addListener('click', ({ shortcutId: type }) => {
+    void AppShortcuts.get().then(({ shortcuts }) => {
+      picked({ type, title: shortcuts.find(({ id }) => id === type)?.title ?? '' });
+    });
+  });
+}
+
+/**
+ * Opens an address outside the page: "_system" in the phone's own browser or mail application, anything else in a
+ * browser inside the app. Only web, mail, phone and map addresses are opened.
+ */
+export async function openAddress(address: string, target = '_blank'): Promise<boolean> {
+  const url = URL.parse(address, location.href);
+  if (!url || !['http:', 'https:', 'mailto:', 'tel:', 'geo:', 'maps:'].includes(url.protocol)) return false;
+  if (!isNative) {
+    window.open(url, '_blank', 'noopener');
+  } else if (target === '_system' || !url.protocol.startsWith('http')) {
+    await (await import('@capacitor/app-launcher')).AppLauncher.openUrl({ url: url.href });
+  } else {
+    await (await import('@capacitor/browser')).Browser.open({ url: url.href });
+  }
+  return true;
+}

@@ -1,0 +1,86 @@
+/** What differs between the builds of the app's clients. Fixed when the app is built. */
+export interface Environment {
+  /** Base of the platform's REST API, without a slash at its end. */
+  api: string;
+  /** The platform's web application. */
+  app_web: string;
+  /** Identifies this app to the platform. */
+  app_key: string;
+  /** The access-control connector service. */
+  connector_url: string;
+  /** The realtime gateway (a WebSocket address). */
+  realtime: string;
+  /** The water and gas consumption service; `authorization` is a whole header value. */
+  consumption: { api: string; authorization: string };
+  /** The hosted authentication service behind the social sign-in. */
+  firebase: {
+    api_key: string;
+    auth_domain: string;
+    database_url: string;
+    project_id: string;
+    storage_bucket: string;
+    messagind_sender_id: string;
+  };
+  /** The separate water and gas app in the Android store. */
+  water_gas_app: string;
+  primary_color: string;
+  secondary_color: string;
+  tertiary_color: string;
+  success_color: string;
+  warning_color: string;
+  danger_color: string;
+  info_color?: string;
+  /** Shows `disable_login_message` in place of the sign-in. */
+  disable_login: boolean;
+  disable_login_message: string;
+  /** Offers the social sign-in. */
+  facebook?: boolean;
+  /** The client, as the platform knows it. */
+  whiteLabel: string;
+  version: string;
+  pages: { login: 'login'; home: 'tab-page' };
+  name: string;
+  description: string;
+  /** The store's identifier of the app. */
+  app_id: string;
+}
+
+/** The settings of development, tests and the demonstration: everything lies on the local platform. */
+const local: Environment = {
+  api: '/v1',
+  app_web: '/web',
+  app_key: '10000000000000000000000000000000000001',
+  connector_url: '/connector',
+  realtime: '/realtime',
+  consumption: { api: '/consumption/v2/', authorization: 'Bearer 00000000000000000000000000000001' },
+  firebase: {
+    api_key: 'local',
+    auth_domain: 'localhost',
+    database_url: '',
+    project_id: 'local',
+    storage_bucket: '',
+    messagind_sender_id: '000000000000',
+  },
+  water_gas_app: 'https://play.google.com/store/apps',
+  primary_color: '#005a9c',
+  secondary_color: '#0c91d4',
+  tertiary_color: 'grey',
+  success_color: 'forestgreen',
+  warning_color: 'orange',
+  danger_color: '#f53d3d',
+  disable_login: false,
+  disable_login_message: 'Você deve acessar pelo aplicativo XYZ.',
+  whiteLabel: 'ostrel',
+  version: '2.1.93',
+  pages: { login: 'login', home: 'tab-page' },
+  name: 'OSTREL',
+  description: 'O aplicativo do seu condomínio',
+  app_id: 'com.ostrel.app',
+};
+
+/** The keys that a client's settings must hold. */
+export const requiredSettings = Object.keys(local) as (keyof Environment)[];
+
+declare const SETTINGS: Environment;
+
+export const environment: Environment = typeof SETTINGS === 'undefined' ? local : SETTINGS;

@@ -1,0 +1,18 @@
+import type { User } from './records';
+
+/** What features add to the core. Their code is loaded when it is needed. */
+export const features = {
+  /** What opens when a notification of the module is tapped. */
+  push: {
+    billing: () => import('../modules/billing/billing.push'),
+    message: () => import('../modules/message/message.push'),
+    provider_contract: () => import('../modules/contract/contract.push'),
+    document: () => import('../modules/document/document.push'),
+    maintenance: () => import('../modules/maintenance/maintenance.push'),
+    gatekeeper: () => import('../modules/package/package.push'),
+    helper: () => import('../modules/about/helper.push'),
+    guest_list: () => import('../modules/booking/booking.push'),
+  },
+  /** What runs for the signed-in user inside the native app: at its start and after each sign-in. */
+  nativeStart: [] as (() => Promise<{ default: (user: User) => unknown }>)[],
+};

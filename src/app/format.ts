@@ -1,0 +1,54 @@
+import { Pipe, type PipeTransform } from '@angular/core';
+import dayjs, { type Dayjs } from 'dayjs';
+import 'dayjs/locale/pt-br';
+
+dayjs.locale('pt-br');
+
+export type DateValue = string | number | Date | Dayjs | null | undefined;
+
+/**
+ * Reads a date as the platform writes it. A date without a time is that day here, whatever the time zone; offsets may
+ * lack their colon. Undefined for no date and for what is none.
+ */
+export function toDate(value: DateValue): Dayjs | undefined {
+  if (value === null || value === undefined || value === '') return undefined;
+  const text = typeof value === 'string' ? value.trim().replace(/([+-]\d\d)(\d\d)$/, offset) : value;
+  const zoned = typeof text === 'string' && /T?\d\d:\d\d.*([+-]\d\d:\d\d|Z)$/.test(text);
+  const date = dayjs(zoned ? new Date(text.replace(' ', 'T')) : text);
+  return date.isValid() ? date : undefined;
+}
+
+/** "-0300" after a time is an offset; in a plain date "-0110" is none. */
+function offset(match: string, hours: string, minutes: string, at: number, text: string) {
+  return text.slice(0, at).includes(':') ? `${hours}:${minutes}` : match;
+}
+
+/** A date in the app's form, "DD/MM/YYYY" unless another is asked for. The empty text when there is none. */
+export function formatDate(value: DateValue, format = 'DD/MM/YYYY'): string {
+  return toDate(value)?.format(format) ?? '';
+}
+
+/** An amount as "1.234,50", with the prefix as "R$ 1.234,50". What is no number counts as zero. */
+export function formatMoney(value: unknown, places = 2, prefix = false): string {
+  const number = Number(value) || 0;
+  const digits = Number.isNaN(Number(places)) ? 2 : Math.abs(places);
+  // The shift by the exponent rounds an exact half up, where a multiplication would not hit it.
+  const rounded = Number(`${Math.round(Number(`${Math.abs(number)}e${digits}`))}e-${digits}`);
+  const [whole, cents] = rounded.toFixed(digits).split('.');
+  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, '.');
+  return `${prefix ? 'R$ ' : ''}${number < 0 ? '-' : ''}${grouped}${cents ? `,${cents}` : ''}`;
+}
+
+/** `{{ message.date | date: 'DD/MM/YYYY HH:mm' }}` */
+@Pipe({ name: 'date' })
+export class DatePipe implements PipeTransform {
+  readonly transform = formatDate;
+}
+
+/** `{{ bill.value | money }}` gives "R$ 1.234,50". */
+@Pipe({ name: 'money' })
+export class MoneyPipe implements PipeTransform {
+  transform(value: unknown, places = 2): string {
+    return formatMoney(value, places, true);
+  }
+}

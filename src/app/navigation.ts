@@ -1,0 +1,162 @@
+import { ApplicationRef, EnvironmentInjector, Injectable, Injector, type Type, createComponent, inject, signal } from '@angular/core';
+import { isNative } from './device';
+import { Nav } from './nav';
+import { NavStack } from './nav-stack';
+import { type PageName, type PageParams, type PageResult, findPage } from './pages';
+import { toSegment } from './segments';
+import { t } from './texts';
+
+export interface ModalOptions {
+  /** Whether a tap outside or the phone's back button closes the modal. True unless said otherwise. */
+  backdropDismiss?: boolean;
+  cssClass?: string;
+}
+
+/** An open modal. Without a result, or when the user went back, the promises give undefined. */
+export interface Modal<Result> {
+  /** Settles when the modal is on screen, with false when it could not be opened. */
+  shown: Promise<boolean>;
+  /** Settles when the modal starts to close. */
+  closing: Promise<Result | undefined>;
+  /** Settles when the modal has gone. */
+  closed: Promise<Result | undefined>;
+  close(result?: Result): Promise<void>;
+}
+
+/** Navigation from anywhere, services included. Pages have a `Nav` of their own for what lies around them. */
+@Injectable({ providedIn: 'root' })
+export class Navigation {
+  /** The app's own stack, under everything else. */
+  root!: NavStack;
+
+  private readonly app = inject(ApplicationRef);
+  private readonly injector = inject(Injector);
+  private readonly environmentInjector = inject(EnvironmentInjector);
+  private readonly names = new Map<Type<unknown>, PageName>();
+  private opening?: string;
+
+  /** Makes a page the app's root page, with nothing below it and nothing above. */
+  async setRoot<N extends PageName>(name: N, params?: PageParams<N>): Promise<boolean> {
+    const done = await this.root.setRoot(name, params);
+    for (const overlay of overlays()) if (overlay.tagName !== 'ION-LOADING') await overlay.dismiss();
+    return done;
+  }
+
+  /** Opens a page on the app's own stack, above what is there. */
+  push(name: string, params?: object): Promise<boolean> {
+    return this.root.push(name, params);
+  }
+
+  modal<N extends PageName>(name: N, params?: PageParams<N>, options?: ModalOptions): Modal<PageResult<N>> {
+    return this.openModal(name, params, options) as Modal<PageResult<N>>;
+  }
+
+  /** The same for a name that is only known at run time. */
+  openModal(name: string, params?: object, options: ModalOptions = {}): Modal<unknown> {
+    const modal = this.present(name, params, options);
+    const data = async (event: 'onWillDismiss' | 'onDidDismiss') => (await (await modal)?.[event]())?.data as unknown;
+    return {
+      shown: modal.then(overlay => !!overlay),
+      closing: data('onWillDismiss'),
+      closed: data('onDidDismiss'),
+      close: async result => void (await (await modal)?.dismiss(result)),
+    };
+  }
+
+  /**
+   * What the phone's back button does: closes the overlay on top, else leaves the page on top. False when there is
+   * nothing left to leave.
+   */
+  async back(): Promise<boolean> {
+    const top = overlays().at(-1);
+    if (!top) return this.root.back();
+    if (top.tagName === 'ION-LOADING' || top.backdropDismiss === false) return true;
+    const stack = this.modals.get(top);
+    if (stack) await stack.back();
+    else await top.dismiss(undefined, 'backdrop');
+    return true;
+  }
+
+  /** Lets the browser's back button, and with it the phone's, do what the back arrow does. */
+  catchBackButton(): void {
+    // One spare entry in the browser's history takes the step back in place of the page.
+    const arm = () => history.pushState('app', '');
+    history.replaceState('below', '');
+    arm();
+    addEventListener('popstate', event => {
+      if (event.state !== 'below') return;
+      void this.back().then(async left => {
+        if (left || isNative) arm();
+        if (left) return;
+        if (isNative) await (await import('./device')).leaveApp();
+        else history.back();
+      });
+    });
+  }
+
+  /** A page's code. Undefined when there is no such page or it can't be loaded: the user has been told. */
+  async load(name: string): Promise<Type<unknown> | undefined> {
+    let problem = t('common.page_unavailable');
+    try {
+      const type = (await findPage(name)?.load?.())?.default;
+      if (type) {
+        this.names.set(type, name as PageName);
+        return type;
+      }
+    } catch (error) {
+      console.error(error);
+      problem = t('common.send_error_message');
+    }
+    const { showToast } = await import('./overlays');
+    await showToast(problem);
+    return undefined;
+  }
+
+  nameOf(type: Type<unknown>): PageName | undefined {
+    return this.names.get(type);
+  }
+
+  /** Writes the shown page into the URL. */
+  showSegment(name: PageName, params: object): void {
+    history.replaceState(history.state, '', `#/${toSegment(name, params as Record<string, unknown>)}`);
+  }
+
+  private readonly modals = new WeakMap<Element, NavStack>();
+
+  private async present(name: string, params: object | undefined, options: ModalOptions) {
+    if (this.opening === name) return undefined;
+    this.opening = name;
+    try {
+      const [{ modalController }, page] = await Promise.all([import('./overlays'), this.load(name)]);
+      if (!page) return undefined;
+
+      const holder = { exit: signal('close'), close: (result?: unknown) => modal.dismiss(result) } as unknown as Nav;
+      const stack = createComponent(NavStack, {
+        environmentInjector: this.environmentInjector,
+        elementInjector: Injector.create({ providers: [{ provide: Nav, useValue: holder }], parent: this.injector }),
+      });
+      holder.element = stack.location.nativeElement as HTMLElement;
+      stack.setInput('page', name);
+      stack.setInput('params', params);
+      const modal = await modalController.create({ component: holder.element, ...options });
+      this.modals.set(modal, stack.instance);
+      this.app.attachView(stack.hostView);
+      stack.changeDetectorRef.detectChanges();
+      void modal.onDidDismiss().then(() => stack.destroy());
+      await modal.present();
+      return modal;
+    } finally {
+      this.opening = undefined;
+    }
+  }
+}
+
+type Overlay = Pick<HTMLIonModalElement, 'tagName' | 'backdropDismiss' | 'dismiss'> & HTMLElement;
+
+/** What lies over the pages now, the topmost last. Toasts don't count: they stand in nobody's way. */
+function overlays(): Overlay[] {
+  const all = document.querySelectorAll<Overlay>('ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-loading');
+  return [...all]
+    .filter(overlay => !overlay.classList.contains('overlay-hidden'))
+    .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
+}

@@ -1,0 +1,18 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiProvider } from '../providers/api.provider';
+import { Navigation } from './navigation';
+
+/** Fetches the record that a notification is about and opens its page; when that fails, the other page. */
+export async function openRecord(path: string, page: string, parameter: string, otherwise: string): Promise<boolean> {
+  const api = inject(ApiProvider);
+  const navigation = inject(Navigation);
+  try {
+    await navigation.push(page, { [parameter]: await firstValueFrom(api.get(path)) });
+    return true;
+  } catch (error) {
+    console.warn(error);
+    await navigation.push(otherwise);
+    return false;
+  }
+}

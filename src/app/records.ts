@@ -1,0 +1,169 @@
+// Records of the platform that the whole app shares. A feature keeps its own beside its service.
+// The platform may leave any field out that is marked as optional.
+
+/** A person's account: the signed-in user in the session, or a complete profile. */
+export interface User {
+  id_user: number;
+  name: string;
+  /** The login e-mail. */
+  user: string;
+  photo?: string;
+  type?: 'individual' | 'legal_entity';
+  token?: string;
+  /** The token of an installed application. */
+  app_token?: string;
+  /** The token of the intercom's calling client. */
+  voip_token?: string;
+  session?: string;
+  app_settings?: { colors?: UserColors } | [];
+  has_real_estate?: boolean;
+  temporary_tenant?: boolean;
+  last_app_review?: { score: number } | null;
+}
+
+/** The colours that a user or the user's administration has chosen. */
+export interface UserColors {
+  primary?: string;
+  secondary?: string;
+  tertiary?: string;
+  success?: string;
+  warning?: string;
+  danger?: string;
+  meeting?: { open?: string; to_open?: string; closed?: string };
+  /** The palette of the icon walls. */
+  menu?: string[];
+}
+
+export interface PortalModuleSettings {
+  /** The module is offered to this user in this portal. */
+  show?: boolean;
+  /** Correspondence only. */
+  view_mode?: 'package' | 'smart_locker' | 'split_modules';
+  show_publicity?: boolean;
+}
+
+export type PortalModules = Record<string, PortalModuleSettings | undefined> & { service_modules?: ServiceModule[] };
+
+/** An external service that a portal offers in its menu. */
+export interface ServiceModule {
+  id_service_module?: number;
+  id_service_module_item?: number;
+  name: string;
+  icon: string;
+  color: string;
+  type: 'directory' | 'api' | 'sso' | 'redirect';
+  position?: 'top' | 'bottom';
+  hash?: string;
+  access_type?: string;
+  link_data?: { url?: string; data_to_send?: string[] };
+  http_response?: { code: number; message: string }[];
+  items?: ServiceModule[];
+  has_confirmation?: boolean;
+  confirmation_message?: string;
+}
+
+/** The portal's own words, used in titles and for the gaps of texts. */
+export interface Nomenclatures {
+  user_single: string;
+  user_plural: string;
+  unit: string;
+  division: string;
+  gatekeeper: string;
+  meeting_single: string;
+  meeting_plural: string;
+  portal: string;
+}
+
+export interface PortalPermissions {
+  portal_access_control_manager?: boolean;
+  portal_access_control_report_all?: boolean;
+  portal_manage_user_portal?: boolean;
+  portal_manage_user_unit?: boolean;
+  resource_visualize_requester?: boolean;
+  user_unit_register?: boolean;
+  visit_prevision_register?: boolean;
+  person_manage_profile?: boolean;
+  portal_manage_vehicle?: boolean;
+  portal_manage_pet?: boolean;
+}
+
+/** A condominium as one of its users sees it. */
+export interface Portal {
+  id_portal: number;
+  name: string;
+  type?: string;
+  is_manager?: boolean;
+  is_employee?: boolean;
+  modules: PortalModules;
+  app_config?: {
+    module_order?: { code: string; order: number }[];
+    shortcuts?: { bottom_navigation?: string[] };
+  };
+  nomenclatures: Nomenclatures;
+  permissions?: PortalPermissions;
+  access_control?: {
+    has_virtual_key?: boolean;
+    has_qr_code_inverse?: boolean;
+    has_qr_code_dinamic?: boolean;
+    has_facial_entry?: boolean;
+    has_biometry?: boolean;
+    biometry_or_tag_only_manager?: boolean;
+    has_tag?: boolean;
+    has_geolocalization_resident?: boolean;
+    coordinates?: unknown;
+  };
+  enable_access_control?: { isEnable: boolean; message?: string; situator?: boolean };
+  need_to_complete_profile?: boolean;
+  supporting_document_status?: string | null;
+  profile_issues?: string[] | null;
+  has_plans?: boolean;
+  without_access_to_modules?: boolean;
+  product_led_growth?: { access_key?: boolean };
+  units?: Unit[];
+  units_with_user_responsible?: Unit[];
+  only_units_from_user?: Unit[];
+}
+
+export interface Unit {
+  id_unit: number;
+  name: string;
+  id_division?: number;
+  division?: string;
+}
+
+/** An integration installed on a portal. */
+export interface Install {
+  uuid: string;
+  id_install?: number;
+  id_portal?: number;
+  id_provider?: number;
+  token?: string;
+  application?: {
+    name?: string;
+    category?: ApplicationCategory;
+    parent?: { key?: string };
+    configuration?: { menu?: MenuEntry[] };
+    pages?: unknown;
+  };
+  configuration?: unknown;
+  parent?: unknown;
+}
+
+/** The kind of an integration; its requests carry it in the `has-category` header. */
+export type ApplicationCategory = 'condo_manager' | 'access_control' | 'camera_control' | 'smart_locker';
+
+/** An entry of an icon wall. */
+export interface MenuEntry {
+  /** The page to open, or what to do. Empty for a service module. */
+  page: string | (() => void);
+  title: string;
+  icon: string;
+  /** Without one the wall gives the entry a colour of its palette. */
+  color?: string;
+  params?: Record<string, unknown> & { install?: Install };
+  /** An address to open in a browser instead of a page. */
+  external?: string;
+  /** Where to open it: "_system" is the phone's own browser. */
+  target?: string;
+  service_module?: ServiceModule;
+}

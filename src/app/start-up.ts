@@ -1,0 +1,115 @@
+import { Injectable, Injector, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApplicationProvider } from '../providers/application.provider';
+import { MeProvider } from '../providers/me.provider';
+import { NetworkProvider } from '../providers/network.provider';
+import { PortalProvider } from '../providers/portal.provider';
+import { SessionProvider } from '../providers/session.provider';
+import { UrlProvider } from '../providers/url.provider';
+import { followQuickActions, hideSplash, isNative, prepareStatusBar } from './device';
+import { environment } from './environment';
+import { Navigation } from './navigation';
+import { type PageName, findPage } from './pages';
+import type { User } from './records';
+import { fromSegment } from './segments';
+import { loadTexts } from './texts';
+import { applyTheme } from './theme';
+
+/** From the app's start to its first page. */
+@Injectable({ providedIn: 'root' })
+export class StartUp {
+  private readonly session = inject(SessionProvider);
+  private readonly navigation = inject(Navigation);
+  private readonly url = inject(UrlProvider);
+  private readonly me = inject(MeProvider);
+  private readonly portalProvider = inject(PortalProvider);
+  private readonly applicationProvider = inject(ApplicationProvider);
+  private readonly network = inject(NetworkProvider);
+  private readonly injector = inject(Injector);
+
+  async run(): Promise<void> {
+    document.title = environment.name;
+    applyTheme();
+    void prepareStatusBar();
+    setTimeout(() => void hideSplash(), 500);
+    await loadTexts();
+
+    const token = this.url.get('token');
+    const id_portal = Number(this.url.get('id_portal'));
+    if (token) await this.setSessionFromToken(token, id_portal);
+    else if (id_portal) await this.changePortal(id_portal);
+    else void this.me.sessionRefresh();
+    await this.setRootPage();
+
+    this.navigation.catchBackButton();
+    void this.network.initializeNetworkEvents();
+    void import('./overlays');
+    void this.startNative();
+  }
+
+  /** The first page: the one that the URL names, else what the stored session says. */
+  async setRootPage(): Promise<void> {
+    const named = this.url.get('page');
+    if (named && (await this.navigation.root.setRoot(named))) return;
+    const session = await this.session.getSession();
+    const home = [{ name: this.homePage(session?.portal) }];
+    if (!named && (await this.openFragment(session ? home : []))) return;
+    await this.navigation.root.setPages(session ? home : [{ name: environment.pages.login }]);
+  }
+
+  /** Opens the page that the URL's fragment names, with the pages below it to which it goes back. */
+  private async openFragment(home: { name: string }[]) {
+    const page = fromSegment(location.hash);
+    if (!page || page.name === environment.pages.home || page.name.startsWith(environment.pages.login)) return false;
+    const { below = [], needs } = findPage(page.name)!;
+    const guest = location.hash.includes('/guest/');
+    const entries: { name: string; params?: object }[] = [...(guest ? [] : home), ...below.map(name => ({ name }))];
+    if (!needs || needs in page.params) entries.push(page);
+    return entries.length > 0 && this.navigation.root.setPages(entries);
+  }
+
+  private homePage(portal: { need_to_complete_profile?: boolean; supporting_document_status?: string | null } = {}) {
+    const { need_to_complete_profile, supporting_document_status: status } = portal;
+    const incomplete = need_to_complete_profile && status !== 'waiting' && status !== 'refused';
+    return (incomplete ? 'login-complete-profile' : environment.pages.home) satisfies PageName;
+  }
+
+  /** The platform's web application hands over its user's token: it starts a session of its own. */
+  private async setSessionFromToken(token: string, id_portal: number) {
+    const app_token = this.url.get('app_token');
+    const user = await firstValueFrom(this.me.getMeWithoutCache()).catch(() => null);
+    if (!user) return this.session.registerUser(placeholder(token, app_token), true);
+
+    const { app_settings } = user;
+    if (app_settings && 'colors' in app_settings) applyTheme(app_settings.colors);
+    await this.session.registerUser({ ...user, token, ...(app_token && { app_token }) }, true);
+    void this.registerInstall();
+    if (id_portal) await this.changePortal(id_portal);
+  }
+
+  /** When it fails the user has been told why, and works on where the stored session is. */
+  private async changePortal(id_portal: number) {
+    await this.portalProvider.verifyIfActualPortalIsTheSameAndChange(id_portal).catch(() => undefined);
+  }
+
+  private async registerInstall() {
+    const install = await firstValueFrom(this.applicationProvider.getLoggedwithApp()).catch(() => null);
+    if (install) await this.session.registerInstall(install);
+  }
+
+  private async startNative() {
+    if (!isNative) return;
+    const { PushProvider } = await import('../providers/push.provider');
+    await this.injector.get(PushProvider).init();
+    await followQuickActions(({ type, title }) => {
+      const device = { name: title, id_device: type.replace(/\D/g, '') };
+      void this.navigation.push('access-key-user-selection', { device, auto_run: true });
+    });
+  }
+}
+
+/** Stands in for a user whom the platform does not tell. */
+function placeholder(token: string, app_token?: string): User {
+  const user = { id_user: 0, user: 'Token', name: 'Token', photo: '', type: 'individual', app_settings: [] } as const;
+  return { ...user, app_settings: [], token, ...(app_token && { app_token }) };
+}

@@ -1,0 +1,49 @@
+import { Pipe, type PipeTransform } from '@angular/core';
+import type table from '../assets/i18n/pt.json';
+
+type Keys<T, Path extends string = ''> = {
+  [K in keyof T & string]: T[K] extends string ? `${Path}${K}` : Keys<T[K], `${Path}${K}.`>;
+}[keyof T & string];
+
+/** The key of a text in `assets/i18n/pt.json`. A wrong key does not compile. */
+export type TextKey = Keys<typeof table>;
+
+let texts: unknown = {};
+
+/** Loads the app's texts; the page's head has asked for them already. */
+export async function loadTexts(): Promise<void> {
+  texts = await (await fetch('assets/i18n/pt.json')).json();
+}
+
+/**
+ * The app's text for a key. `values` fill its gaps, written `{{name}}`, `:name` or `$name`; a portal's nomenclatures
+ * fit in as they are.
+ */
+export function t(key: TextKey, values: object = {}): string {
+  let text = key.split('.').reduce<unknown>((level, name) => (level as Record<string, unknown>)?.[name], texts);
+  if (typeof text !== 'string') return key;
+  for (const [name, value] of Object.entries(values)) {
+    for (const gap of [`{{${name}}}`, `:${name}`, `$${name}`]) text = (text as string).replaceAll(gap, String(value));
+  }
+  return text as string;
+}
+
+/** A text with markup, for alerts. Only the app's own texts can be: what fills their gaps is shown as it is written. */
+export class Markup {
+  readonly value: string;
+
+  constructor(key: TextKey, values: object = {}) {
+    const plain = Object.entries(values).map(([name, value]) => [name, escape(String(value))]);
+    this.value = t(key, Object.fromEntries(plain) as object);
+  }
+}
+
+function escape(text: string) {
+  return text.replace(/[&<>"']/g, character => `&#${character.charCodeAt(0)};`);
+}
+
+/** A text in a template: `{{ 'common.wait' | t }}`. */
+@Pipe({ name: 't' })
+export class TextPipe implements PipeTransform {
+  readonly transform = t;
+}

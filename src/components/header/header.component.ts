@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { Nav } from '../../app/nav';
+import { TextPipe } from '../../app/texts';
+
+/**
+ * The top of every page: its title and the way out of it. Buttons go inside, in `<ion-buttons slot="end">`; a second bar
+ * below the title goes into an `<ion-toolbar>`.
+ */
+@Component({
+  selector: 'q-header',
+  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar, TextPipe],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        @if (nav.exit(); as exit) {
+          <ion-buttons slot="start">
+            <ion-button (click)="nav.close()" [attr.aria-label]="(exit === 'back' ? 'common.back' : 'common.close') | t">
+              <ion-icon slot="icon-only" [name]="exit === 'back' ? 'arrow-back' : 'close'" />
+            </ion-button>
+          </ion-buttons>
+        }
+        <ion-title>{{ title() }}</ion-title>
+        <ng-content />
+      </ion-toolbar>
+      <ng-content select="ion-toolbar" />
+    </ion-header>
+  `,
+  styles: ':host { display: contents }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Header {
+  readonly title = input.required<string>();
+  protected readonly nav = inject(Nav);
+}

@@ -1,0 +1,66 @@
+import type { HttpErrorResponse, HttpInterceptorFn } from '@angular/common/http';
+import { inject } from '@angular/core';
+import { catchError, from, switchMap } from 'rxjs';
+import { deviceInfo } from '../app/device';
+import { environment } from '../app/environment';
+import { GUEST } from './api.provider';
+import { SessionProvider } from './session.provider';
+import { UrlProvider } from './url.provider';
+
+/** Gives each request to the platform its headers. Requests to other hosts keep their own. */
+export const apiInterceptor: HttpInterceptorFn = (request, next) => {
+  const { url } = request;
+  const toApi = url.startsWith(`${environment.api}/`);
+  const toConsumption = url.startsWith(environment.consumption.api);
+  if (hasMarker(url, 'without-interceptor') || !(toApi || toConsumption)) return next(request);
+
+  const session = inject(SessionProvider);
+  const params = inject(UrlProvider);
+  const guest = request.context.get(GUEST);
+
+  const headers = async (): Promise<Record<string, string>> => {
+    const json = { 'Accept': 'application/json', 'Content-Type': 'application/json' };
+    if (hasMarker(url, 'with-app')) {
+      return { ...json, ...authorization((await session.getAppToken()) || params.get('app_token')) };
+    }
+    if (!toApi) {
+      const token = params.get('token') ?? environment.consumption.authorization;
+      return { ...json, 'app-version': environment.version, ...authorization(token) };
+    }
+    return {
+      ...json,
+      'Accept': request.headers.get('Accept') ?? json.Accept,
+      'has-category': request.headers.get('has-category') ?? '',
+      'app-version': environment.version,
+      ...(!guest && authorization(params.get('token') ?? (await session.getToken()))),
+      'device': await deviceHeader(),
+    };
+  };
+  return from(headers()).pipe(
+    switchMap(setHeaders => {
+      const plain = request.headers.keys().reduce((rest, name) => rest.delete(name), request.headers);
+      return next(request.clone({ headers: plain }).clone({ setHeaders }));
+    }),
+    catchError((error: HttpErrorResponse) => {
+      throw guest ? Object.assign(error, { guest }) : error;
+    }),
+  );
+};
+
+/** Whether a URL carries a marker as a parameter or a step of its path; a searched text that holds the words is none. */
+function hasMarker(url: string, marker: string): boolean {
+  return new RegExp(`[?&/]${marker}(?=[=&/?]|$)`).test(url);
+}
+
+/** Tokens are sent as they are stored, without a scheme. */
+function authorization(token: string | null | undefined): Record<string, string> {
+  return token ? { Authorization: token } : {};
+}
+
+async function deviceHeader() {
+  // A header can't carry other characters than these.
+  return JSON.stringify(await deviceInfo()).replace(
+    /[^\x20-\x7e]/g,
+    character => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  );
+}

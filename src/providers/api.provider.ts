@@ -1,0 +1,92 @@
+import { HttpClient, HttpContext, HttpContextToken, type HttpResponse } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { environment } from '../app/environment';
+import { type Answer, CacheProvider } from './cache.provider';
+
+export interface ApiOptions {
+  /** Asks for the whole response in place of its body. */
+  observe?: 'response';
+  /** The platform takes `Accept` and `has-category` from them. Requests to other hosts carry them all. */
+  headers?: Record<string, string>;
+  /** Sends no user's token: for the pages of guests. Their errors sign nobody out. */
+  guest?: boolean;
+}
+
+export interface CachedOptions extends ApiOptions {
+  /** Delivers the fresh answer alone, and stores it for next time. */
+  fresh?: boolean;
+}
+
+/** Marks a request that is made without a user. */
+export const GUEST = new HttpContextToken(() => false);
+
+type Params = object | null;
+type Whole = { observe: 'response' };
+
+/**
+ * The client of the platform's REST API. Paths are relative to it, without a slash in front. A request is sent once for
+ * each subscription and never repeated by itself. Failures reach the caller: `showError` of the page helper tells them.
+ */
+@Injectable({ providedIn: 'root' })
+export class ApiProvider {
+  private readonly http = inject(HttpClient);
+  private readonly cache = inject(CacheProvider);
+
+  get<T>(path: string, params: Params | undefined, options: ApiOptions & Whole): Observable<HttpResponse<T>>;
+  get<T>(path: string, params?: Params, options?: ApiOptions): Observable<T>;
+  get(path: string, params?: Params, options?: ApiOptions): Observable<unknown> {
+    return this.request('GET', mergeUrlAndParams(path, params), undefined, options);
+  }
+
+  /** The stored answer at once, if there is one, and then the fresh one. */
+  getWithCache<T>(path: string, params: Params | undefined, options: CachedOptions & Whole): Observable<Answer<HttpResponse<T>>>;
+  getWithCache<T>(path: string, params?: Params, options?: CachedOptions): Observable<Answer<T>>;
+  getWithCache(path: string, params?: Params, options?: CachedOptions): Observable<Answer<unknown>> {
+    const url = mergeUrlAndParams(path, params);
+    const source = this.request('GET', url, undefined, options);
+    return this.cache.getOrInsert(`api:${url}`, source, { group: `api:${path}`, fresh: options?.fresh });
+  }
+
+  post<T>(path: string, body?: unknown, options?: ApiOptions): Observable<T> {
+    return this.request('POST', path, body, options) as Observable<T>;
+  }
+
+  put<T>(path: string, body?: unknown, options?: ApiOptions): Observable<T> {
+    return this.request('PUT', path, body, options) as Observable<T>;
+  }
+
+  patch<T>(path: string, body?: unknown, options?: ApiOptions): Observable<T> {
+    return this.request('PATCH', path, body, options) as Observable<T>;
+  }
+
+  delete<T>(path: string, options?: ApiOptions): Observable<T> {
+    return this.request('DELETE', path, undefined, options) as Observable<T>;
+  }
+
+  /** Forgets every stored answer of a path, whatever its parameters were. */
+  clearCacheGroup(path: string): Promise<void> {
+    return this.cache.clearGroup(`api:${path}`);
+  }
+
+  private request(method: string, path: string, body: unknown, { observe, headers, guest }: ApiOptions = {}) {
+    return this.http.request<unknown>(method, `${environment.api}/${path}`, {
+      body,
+      headers,
+      observe: (observe ?? 'body') as 'body',
+      context: new HttpContext().set(GUEST, guest ?? false),
+    });
+  }
+}
+
+/**
+ * The path with the parameters as its query: null as the text null, a list with commas between its elements, an absent
+ * value left out. Names are written as they are.
+ */
+export function mergeUrlAndParams(path: string, params?: Params): string {
+  if (!params) return path;
+  const pairs = Object.entries(params)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`);
+  return path + (path.includes('?') ? (pairs.length ? '&' : '') : '?') + pairs.join('&');
+}

@@ -1,0 +1,30 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, from, switchMap } from 'rxjs';
+import { ApiProvider, mergeUrlAndParams } from './api.provider';
+import { type Answer, CacheProvider } from './cache.provider';
+import { SessionProvider } from './session.provider';
+
+/** The flags asked for, by group: `{ gatekeeper: ['has_access', 'config'] }`. */
+export type ConfigQuery = Record<string, string[]>;
+
+/** Their values. A page declares the ones that it reads: `load<{ gatekeeper: { has_access: boolean } }>(...)`. */
+export type PortalConfig = Record<string, Record<string, unknown>>;
+
+/** How the platform has set up the current portal. */
+@Injectable({ providedIn: 'root' })
+export class ConfigLoader {
+  private readonly api = inject(ApiProvider);
+  private readonly cache = inject(CacheProvider);
+  private readonly session = inject(SessionProvider);
+
+  /** The stored flags at once, if there are any, and then the fresh ones. */
+  load<T extends object = PortalConfig>(query: ConfigQuery): Observable<Answer<T>> {
+    return from(this.session.getPortal()).pipe(
+      switchMap(portal => {
+        const path = portal ? `config?id_portal=${portal.id_portal}` : 'config';
+        const key = `config-loader:${mergeUrlAndParams(path, query)}`;
+        return this.cache.getOrInsert(key, this.api.post<T>(path, query), { group: `config-loader:${path}` });
+      }),
+    );
+  }
+}

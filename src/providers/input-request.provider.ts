@@ -1,0 +1,120 @@
+import { Injectable, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { ApiProvider } from './api.provider';
+
+/** The commands that an installed integration understands, by the name under which the app knows them. */
+const events = {
+  portal_all: 'Portal/All',
+  portal_division_all: 'Portal/Division/All',
+  portal_division_create: 'Portal/Division/Create',
+  portal_unit_all: 'Portal/Unit/All',
+  portal_unit_create: 'Portal/Unit/Create',
+  portal_structure_all: 'Portal/Structure/All',
+  portal_user_unit: 'Portal/UserUnit/All',
+  portal_user_unit_compatibilize: 'Portal/UserUnit/Compatibilize',
+  portal_user_unit_create: 'Portal/UserUnit/Create',
+  portal_user_unit_get: 'Portal/UserUnit/Get',
+  portal_user_unit_profile: 'Portal/UserUnit/Profile',
+  portal_user_all: 'Portal/User/All',
+  portal_user_get: 'Portal/User/Get',
+  portal_user_create: 'Portal/User/Create',
+  portal_user_update: 'Portal/User/Update',
+  portal_create_quorvi: 'Portal/User/CreateUserQuorvi',
+  portal_resource_all: 'Portal/Resource/All',
+  connector_link_compatibilize: 'Connector/Link/Compatibilize',
+  connector_link_all: 'Connector/Link/All',
+  connector_link_remove: 'Connector/Link/Remove',
+  connector_link_get: 'Connector/Link/Get',
+  install_update: 'Install/Updated',
+  install_retry: 'Install/Retry',
+  camera_control_server_all: 'CameraControl/Server/All',
+  camera_control_server_get: 'CameraControl/Server/Get',
+  camera_control_server_camera_all: 'CameraControl/Server/Camera/All',
+  camera_control_server_camera_create: 'CameraControl/Server/Camera/Create',
+  camera_control_server_camera_delete: 'CameraControl/Server/Camera/Delete',
+  personnel_department_report_pdf: 'Ledrano/PersonnelDepartment/Report/PDF',
+  personnel_department_report_json: 'Ledrano/PersonnelDepartment/Report/JSON',
+  smartlocker_lockers: 'Smartlocker/Lockers/All',
+  access_control_device_all: 'AccessControl/Device/All',
+  access_control_doors: 'AccessControl/Doors',
+  access_control_device_open: 'AccessControl/Device/Open',
+  access_control_zone_all: 'AccessControl/Zone/All',
+  access_control_zone_time_schedule_all: 'AccessControl/Zone/TimeSchedule/All',
+  access_control_profile_all: 'AccessControl/Profile/All',
+  access_control_profile_import: 'AccessControl/Profile/Import',
+  access_control_profile_get: 'AccessControl/Profile/Get',
+  access_control_profile_create: 'AccessControl/Profile/Create',
+  access_control_profile_update: 'AccessControl/Profile/Update',
+  access_control_profile_delete: 'AccessControl/Profile/Delete',
+  access_control_report_access: 'AccessControl/Report/Access',
+  access_control_user_unit_prepare: 'AccessControl/Compatibilize/UserUnit/Prepare',
+  access_control_unit_prepare: 'AccessControl/Compatibilize/Unit/Prepare',
+  access_control_user_unit_create: 'AccessControl/Compatibilize/UserUnit/Create',
+  access_control_ping: 'AccessControl/Compatibilize/Ping',
+  access_control_profile_visitor_prepare: 'AccessControl/Profile/Visitor/Prepare',
+  access_control_profile_visitor_create: 'AccessControl/Profile/Visitor/Create',
+  access_control_link_remove: 'AccessControl/Link/Remove',
+  access_control_link_compatibilize: 'AccessControl/Link/Compatibilize',
+  access_control_account_get: 'AccessControl/Account/Get',
+  access_control_profile_redefine: 'AccessControl/Profile/Redefine',
+};
+
+export type InputRequestEvent = keyof typeof events;
+
+/** Whose integration is called: a provider's or a portal's, and which installation of it. */
+export interface InputRequestRoute {
+  id_provider?: number | string;
+  id_portal?: number | string;
+  id_install?: number | string;
+}
+
+/** What goes with a command. */
+export interface InputRequest {
+  /** Named values for the command's address. */
+  replace_url_params?: object;
+  query_params?: object;
+  replace_header_params?: object;
+  body?: object;
+}
+
+type Headers = Record<string, string>;
+
+/**
+ * Calls the external systems that a portal has installed. The platform runs the command against the installation and
+ * gives back its answer. The `has-category` header names the kind of integration.
+ */
+@Injectable({ providedIn: 'root' })
+export class InputRequestProvider {
+  private readonly api = inject(ApiProvider);
+
+  inputRequestExecute<T>(
+    route: InputRequestRoute,
+    event: InputRequestEvent,
+    request: InputRequest = {},
+    headers: Headers = {},
+  ): Observable<T> {
+    const { id_provider, id_portal, id_install } = route;
+    const owner = id_provider ? `id_provider=${id_provider}` : `id_portal=${id_portal}`;
+    const install = id_install ? `&id_install=${id_install}` : '';
+    return this.execute(`?${owner}${install}`, event, request, headers);
+  }
+
+  inputRequestExecuteByUuid<T>(
+    uuid: string,
+    event: InputRequestEvent,
+    request: InputRequest = {},
+    headers: Headers = {},
+  ): Observable<T> {
+    return this.execute(`/${uuid}`, event, request, headers);
+  }
+
+  private execute<T>(route: string, event: InputRequestEvent, request: InputRequest, headers: Headers) {
+    const { replace_url_params = {}, query_params = {}, replace_header_params = {}, body = {} } = request;
+    const command = `Quorvi\\Vendor\\Api\\${events[event].replaceAll('/', '\\')}`;
+    return this.api.post<T>(
+      `application/input-request/execute${route}`,
+      { event: command, replace_url_params, query_params, replace_header_params, body },
+      { headers },
+    );
+  }
+}

@@ -1,0 +1,300 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Injectable, SecurityContext, inject } from '@angular/core';
+import type { AbstractControl } from '@angular/forms';
+import { DomSanitizer } from '@angular/platform-browser';
+import type { AlertButton } from '@ionic/core';
+import { firstValueFrom } from 'rxjs';
+import { isNative, openAddress } from '../app/device';
+import { environment } from '../app/environment';
+import { Navigation } from '../app/navigation';
+import type { ToastOptions } from '../app/overlays';
+import { Markup, t } from '../app/texts';
+import { ApiProvider } from './api.provider';
+import { EventProvider } from './event.provider';
+import { SessionProvider } from './session.provider';
+
+/** The body of a failed request. */
+export interface ApiError {
+  code?: number;
+  /** What to tell the user. */
+  description?: string;
+  /** Messages for single fields. */
+  errors?: Record<string, string[]>;
+}
+
+/** A file field: it uploads its files before the form is sent, and its form control holds it in place of a value. */
+export interface FileItem {
+  /** Its place in the form's value: a dotted path. */
+  readonly name: string;
+  /** Uploads what is still to upload and gives the files' uuids. Rejects when a file could not be uploaded. */
+  uploadAll(): Promise<string[]>;
+}
+
+/** The button that sends a form. */
+export interface SendButton {
+  /** Keeps the button from being pressed, and says why in its label. */
+  lock(label: string): void;
+  unlock(): void;
+}
+
+export interface FileRecord {
+  url: string;
+  type?: string;
+  original_name?: string;
+}
+
+export interface SendOptions {
+  /** Sent in place of the form's value. */
+  body?: object;
+}
+
+/** An overlay that says that the app is busy. Whoever opened it closes it. */
+export interface Loading {
+  setText(text: string): void;
+  /** Safe at any time, also before the overlay is on screen. */
+  close(): Promise<void>;
+}
+
+type Verb = 'post' | 'put' | 'patch' | 'delete';
+type Done<T> = (result: T) => unknown;
+
+/** How pages send their forms, report errors, ask, and open files. */
+@Injectable({ providedIn: 'root' })
+export class PageProvider {
+  /** The button that was pressed last. */
+  currentSendButton?: SendButton;
+
+  private readonly api = inject(ApiProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly events = inject(EventProvider);
+  private readonly navigation = inject(Navigation);
+  private readonly sanitizer = inject(DomSanitizer);
+  private signingOut = false;
+
+  create<T>(path: string, form: AbstractControl, onSuccess: Done<T>, options?: SendOptions): Promise<boolean> {
+    return this.send('post', path, form, onSuccess, options);
+  }
+
+  update<T>(path: string, form: AbstractControl, onSuccess: Done<T>, options?: SendOptions): Promise<boolean> {
+    return this.send('put', path, form, onSuccess, options);
+  }
+
+  delete<T>(path: string, onSuccess: Done<T>): Promise<boolean> {
+    return this.sendRequest('delete', path, undefined, onSuccess);
+  }
+
+  /**
+   * Sends a form: checks it, uploads its files, sends it, and tells the user what went wrong. The form keeps its values.
+   * Gives whether the platform has accepted it.
+   */
+  async send<T>(
+    verb: Verb,
+    path: string,
+    form: AbstractControl,
+    onSuccess: Done<T>,
+    options: SendOptions = {},
+  ): Promise<boolean> {
+    if (!this.formValidate(form)) return false;
+    const items = extractItemFiles(form.value);
+    let uploads: { name: string; uuids: string[] }[] = [];
+    if (items.length) {
+      this.currentSendButton?.lock(`${t('common.sending_file')}...`);
+      const results = await Promise.allSettled(items.map(item => item.uploadAll()));
+      if (results.some(({ status }) => status === 'rejected')) {
+        this.currentSendButton?.unlock();
+        await this.showAlert(t('common.form_review'), t('common.send_file_error'), t('common.ok'));
+        return false;
+      }
+      uploads = items.map((item, i) => ({ name: item.name, uuids: (results[i] as { value: string[] }).value }));
+    }
+    // The form's value is read after the uploads: the user may have gone on typing.
+    return this.sendRequest(verb, path, buildBody(options.body ?? (form.value as object), uploads), onSuccess);
+  }
+
+  /** Whether the form may be sent; when not, its fields show why and the user is told to look. */
+  formValidate(form: AbstractControl): boolean {
+    if (form.valid) return true;
+    form.markAllAsDirty();
+    void this.showAlert(t('common.form_review'), t('common.send_error'), t('common.ok'));
+    return false;
+  }
+
+  async sendRequest<T>(verb: Verb, path: string, body: unknown, onSuccess: Done<T>): Promise<boolean> {
+    const button = this.currentSendButton;
+    button?.lock(`${t('common.wait')}...`);
+    const loading = this.waiting();
+    try {
+      const request = verb === 'delete' ? this.api.delete<T>(path) : this.api[verb]<T>(path, body);
+      const result = await firstValueFrom(request, { defaultValue: null as T });
+      await onSuccess(result);
+      return true;
+    } catch (error) {
+      await loading.close();
+      await this.showError(error);
+      return false;
+    } finally {
+      button?.unlock();
+      await loading.close();
+    }
+  }
+
+  /**
+   * Tells the user what went wrong. A refused token also signs the user out. `text` stands in for the error's own
+   * message, but not for the rules about a refused token and a lost connection. Gives whether the user was signed out.
+   */
+  async showError(error: unknown, options: { title?: string; text?: string } = {}): Promise<boolean> {
+    const code = getErrorCode(error);
+    const signedOut = code === 401 && !(error as { guest?: boolean }).guest;
+    if (signedOut) {
+      // Several requests of a page fail together: the user hears of it once.
+      if (this.signingOut) return true;
+      this.signingOut = true;
+      await this.signOut().finally(() => (this.signingOut = false));
+    }
+    const own = signedOut || code === 0 ? undefined : options.text;
+    const message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
+    await this.showAlert(message, options.title ?? t('common.send_error'), t('common.ok'));
+    return signedOut;
+  }
+
+  /** Ends the session on this phone and goes to the login page. */
+  async signOut(): Promise<void> {
+    await this.session.clearSession();
+    await this.navigation.setRoot(environment.pages.login);
+  }
+
+  /** Shows plain text with its line breaks, or markup from the app's own texts. Settles when the user closes it. */
+  async showAlert(message: string | Markup, title = t('common.ops'), button = t('common.dismiss')): Promise<void> {
+    await this.openAlert(title, message, [{ text: button, role: 'cancel' }]);
+  }
+
+  /** Asks a question; going back means no. */
+  async confirm(question: { title: string; message?: string | Markup; yes?: string; no?: string }): Promise<boolean> {
+    const { title, message, yes = t('common.yes'), no = t('common.no') } = question;
+    const buttons = [
+      { text: no, role: 'cancel' },
+      { text: yes, role: 'yes' },
+    ];
+    return (await this.openAlert(title, message, buttons)) === 'yes';
+  }
+
+  async showToast(message: string, options?: ToastOptions): Promise<void> {
+    await (await import('../app/overlays')).showToast(message, options);
+  }
+
+  loading(text: string): Loading {
+    const overlay = import('../app/overlays').then(({ createLoading }) => createLoading(text));
+    return {
+      setText: message => void overlay.then(loading => (loading.message = message)),
+      close: async () => void (await (await overlay).dismiss()),
+    };
+  }
+
+  waiting(): Loading {
+    return this.loading(`${t('common.wait')}...`);
+  }
+
+  /** Has the lists load anew: every one, or those of one page. */
+  reloadInfiniteScroll(page?: HTMLElement): void {
+    this.events.publish('InfiniteScroll:reload', page);
+  }
+
+  /** Fetches a file's record and offers to open the file. */
+  async openFile(path: string, title?: string): Promise<void> {
+    const loading = this.waiting();
+    try {
+      const file = await firstValueFrom(this.api.get<FileRecord>(path));
+      await loading.close();
+      if (!(await this.offerToOpen(title))) return;
+      if (isNative && file.type) await this.openDownloaded(file);
+      else await this.openFileUrlWithoutAlert(file.url);
+    } catch (error) {
+      await loading.close();
+      await this.showError(error);
+    }
+  }
+
+  async openFileUrl(url: string, title?: string): Promise<void> {
+    if (await this.offerToOpen(title)) await this.openFileUrlWithoutAlert(url);
+  }
+
+  /** Opens a web, mail, phone or map address. */
+  async openFileUrlWithoutAlert(url: string, target = '_system'): Promise<void> {
+    if (!(await openAddress(url, target))) await this.showAlert(t('common.download_error'), t('common.send_error'));
+  }
+
+  private async openAlert(header: string, message: string | Markup | undefined, buttons: AlertButton[]) {
+    const { alertController } = await import('../app/overlays');
+    const markup = message instanceof Markup ? this.sanitizer.sanitize(SecurityContext.HTML, message.value) : null;
+    const alert = await alertController.create({ header, message: markup ? ' ' : (message as string), buttons });
+    await alert.present();
+    if (markup) alert.querySelector('.alert-message')!.innerHTML = markup;
+    return (await alert.onWillDismiss()).role;
+  }
+
+  private offerToOpen(title = t('common.message_open_file')) {
+    return this.confirm({ title, yes: t('common.open'), no: t('common.cancel') });
+  }
+
+  private async openDownloaded(file: FileRecord) {
+    const loading = this.waiting();
+    try {
+      const { openDownload } = await import('../app/files');
+      await openDownload(file);
+    } catch (error) {
+      console.error(error);
+      await loading.close();
+      await this.showAlert(t('common.download_error'), t('common.send_error'), t('common.ok'));
+    } finally {
+      await loading.close();
+    }
+  }
+}
+
+/** The file fields of a form's value: at its top, and among the fields of a task's own form. */
+function extractItemFiles(value: unknown): FileItem[] {
+  const { custom_form, ...fields } = (value ?? {}) as { custom_form?: { values?: object } };
+  return [...Object.values(fields), ...Object.values(custom_form?.values ?? {})].filter(isFileItem);
+}
+
+function isFileItem(value: unknown): value is FileItem {
+  return typeof (value as FileItem | null)?.uploadAll === 'function';
+}
+
+/** The form's value with the uploaded files' uuids in the place of the fields. The value itself stays as it is. */
+function buildBody(value: object, uploads: { name: string; uuids: string[] }[]): object {
+  const body = { ...value } as Record<string, unknown>;
+  for (const { name, uuids } of uploads) {
+    const path = name.split('.');
+    const last = path.pop()!;
+    let level = body;
+    for (const step of path) level = level[step] = { ...(level[step] as object) } as Record<string, unknown>;
+    level[last] = name.startsWith('custom_form.values') ? uuids.map(uuid => ({ type: 'file', value: uuid })) : uuids;
+  }
+  const form = body['custom_form'] as { values?: object } | undefined;
+  if (form?.values) {
+    const values = Object.entries(form.values).filter(([, entry]) => entry !== null);
+    body['custom_form'] = { ...form, values: Object.fromEntries(values) };
+  }
+  return body;
+}
+
+/** What to tell the user of an error. A failed request without a word from the platform gets the app's own. */
+export function getErrorMessage(error: unknown): string {
+  if (typeof error === 'string') return error;
+  const { error: body, message } = (error ?? {}) as { error?: ApiError; message?: string };
+  if (body?.description) return body.description;
+  return error instanceof HttpErrorResponse ? t('common.send_error_message') : (message ?? '');
+}
+
+/** The platform's own code, else the HTTP status: 0 when no answer came. */
+export function getErrorCode(error: unknown): number | undefined {
+  if (!(error instanceof HttpErrorResponse)) return undefined;
+  const body = error.error as ApiError | null;
+  return body?.description ? body.code : error.status;
+}
+
+/** The form of a text in which searches compare it: lower case, without blanks and accents. */
+export function normalizeString(text = ''): string {
+  return text.toLowerCase().replace(/\s/g, '').normalize('NFD').replace(/[\u0300-\u036f]/g, '');
+}

@@ -1,0 +1,54 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, firstValueFrom } from 'rxjs';
+import { environment } from '../app/environment';
+import type { Portal } from '../app/records';
+import { t } from '../app/texts';
+import { ApiProvider } from './api.provider';
+import { PageProvider } from './page.provider';
+import { SessionProvider } from './session.provider';
+
+/** The portals of the user, and the one in which the user works. */
+@Injectable({ providedIn: 'root' })
+export class PortalProvider {
+  private readonly api = inject(ApiProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly pageProvider = inject(PageProvider);
+
+  search(params: object): Observable<Portal[] | null> {
+    return this.api.get('portal/search', params);
+  }
+
+  getAll(params: object = {}): Observable<Portal[] | null> {
+    return this.api.get('portal', params);
+  }
+
+  getAllByProvider(id_provider: number | string, params: object = {}): Observable<Portal[] | null> {
+    return this.api.get(`provider/${id_provider}/portals`, params);
+  }
+
+  enablePayroll(id_portal: number, app_uuid: string): Observable<unknown> {
+    return this.api.post(`provider/enablePayroll/${id_portal}`, { id_portal, app_uuid });
+  }
+
+  /** Makes a portal the one in which the user works. When that fails the user is told, and the promise rejects. */
+  async goToPortalById(id_portal: number): Promise<Portal> {
+    const loading = this.pageProvider.loading(`${t('common.loading')}...`);
+    try {
+      const body = { id_portal, key: environment.app_key };
+      const { portal } = await firstValueFrom(this.api.post<{ portal: Portal }>('me/change-portal', body));
+      return await this.session.registerPortal(portal);
+    } catch (error) {
+      await loading.close();
+      await this.pageProvider.showError(error);
+      throw error;
+    } finally {
+      await loading.close();
+    }
+  }
+
+  /** The same, but asks the platform only when the user works in another portal. */
+  async verifyIfActualPortalIsTheSameAndChange(id_portal: number): Promise<Portal> {
+    const portal = await this.session.getPortal();
+    return portal?.id_portal === id_portal ? portal : this.goToPortalById(id_portal);
+  }
+}

@@ -1,0 +1,123 @@
+import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
+import { PushNotifications } from '@capacitor/push-notifications';
+import { firstValueFrom } from 'rxjs';
+import { deviceInfo, openAddress, platform } from '../app/device';
+import { features } from '../app/features';
+import { Navigation } from '../app/navigation';
+import { ApiProvider } from './api.provider';
+import { PageProvider } from './page.provider';
+import { PortalProvider } from './portal.provider';
+import { SessionProvider } from './session.provider';
+
+/** What a notification is about, and what it opens. The platform may leave any field out. */
+export interface PushPayload {
+  /** Which feature it belongs to. A notification without it opens nothing. */
+  module?: string;
+  id?: number | string;
+  id_portal?: number | string;
+  open_in_foreground?: boolean;
+  /** A page to open, or a page to open as a modal, with `data` as its parameters. */
+  page?: string;
+  modal?: string;
+  data?: Record<string, unknown>;
+  external_url?: string;
+  external_url_target?: string;
+  event?: string;
+  url?: string;
+}
+
+/** What a feature does with a notification of its own. Runs where services can be injected. */
+export type PushAction = (payload: PushPayload) => unknown;
+
+/** Registers the phone for notifications and opens what a tapped one names. Loaded inside the native app only. */
+@Injectable({ providedIn: 'root' })
+export class PushProvider {
+  private readonly api = inject(ApiProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly portalProvider = inject(PortalProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly navigation = inject(Navigation);
+  private readonly injector = inject(Injector);
+
+  /** The notifications that have been opened since the app was started. */
+  private readonly notifications = new Set<unknown>();
+  private listening = false;
+
+  /** Registers the signed-in user's phone: at the app's start and after each sign-in. */
+  async init(): Promise<void> {
+    const user = await this.session.getUser();
+    if (!user) return;
+    for (const start of features.nativeStart) await (await start()).default(user);
+    try {
+      await this.listen();
+      const { receive } = await PushNotifications.requestPermissions();
+      if (receive === 'granted') await PushNotifications.register();
+    } catch (error) {
+      console.warn(error);
+    }
+  }
+
+  /** Opens what a notification names: once, and in the foreground only if it asks for it. */
+  async receive(data: unknown, foreground: boolean): Promise<void> {
+    const payload = readPayload(data);
+    if (!payload.module || (foreground && !payload.open_in_foreground)) return;
+    if (payload.id && this.notifications.has(payload.id)) return;
+    this.notifications.add(payload.id);
+    if (payload.id_portal) {
+      try {
+        await this.portalProvider.verifyIfActualPortalIsTheSameAndChange(Number(payload.id_portal));
+      } catch {
+        return; // The user has been told why the portal could not be changed.
+      }
+    }
+    await this.redirectToModel(payload);
+  }
+
+  private async redirectToModel(payload: PushPayload) {
+    const { page, modal, external_url, external_url_target, data, module = '' } = payload;
+    if (page) await this.navigation.push(page, data);
+    else if (modal) this.navigation.openModal(modal, data, { cssClass: 'modal-fullscreen' });
+    else if (external_url) await openAddress(external_url, external_url_target);
+    else if (Object.hasOwn(features.push, module)) {
+      const { default: action } = await features.push[module as keyof typeof features.push]();
+      try {
+        await runInInjectionContext(this.injector, () => (action as PushAction)(payload));
+      } catch (error) {
+        await this.pageProvider.showError(error);
+      }
+    }
+  }
+
+  private async listen() {
+    if (this.listening) return;
+    this.listening = true;
+    await PushNotifications.addListener('registration', ({ value }) => void this.register(value));
+    await PushNotifications.addListener('registrationError', error => console.warn(error));
+    await PushNotifications.addListener('pushNotificationReceived', ({ data }) => void this.receive(data, true));
+    await PushNotifications.addListener(
+      'pushNotificationActionPerformed',
+      ({ notification }) => void this.receive(notification.data, false),
+    );
+  }
+
+  private async register(token: string) {
+    if (!token) return;
+    const device = await deviceInfo();
+    const server = platform === 'ios' ? 'apns' : 'fcm';
+    try {
+      await firstValueFrom(this.api.put('me/device/token', { uuid: device.uuid, server, token, device }));
+    } catch (error) {
+      console.warn(error);
+    }
+  }
+}
+
+/** The push services carry the payload as a record or as its text. */
+function readPayload(data: unknown): PushPayload {
+  const { payload } = (data ?? {}) as { payload?: PushPayload | string };
+  try {
+    return (typeof payload === 'string' ? (JSON.parse(payload) as PushPayload) : payload) ?? {};
+  } catch {
+    return {};
+  }
+}

@@ -1,0 +1,181 @@
+import { Injectable, type Signal, inject, signal } from '@angular/core';
+import type { Install, Nomenclatures, Portal, User } from '../app/records';
+import { CacheProvider } from './cache.provider';
+import { EventProvider } from './event.provider';
+import { Store } from './store';
+
+const KEY_SESSION = '__session';
+
+/** What the app itself remembers for its user. */
+export interface AppState {
+  insurance: { introSkipped?: boolean; coverages?: unknown[]; requests?: unknown[] };
+  appReview: { points?: number; skipped?: Date; rateDate?: Date; rate?: number; sharedToStore?: boolean };
+}
+
+/** Who uses the app, and where. There is one, stored whole on the phone. */
+export interface Session {
+  user?: User;
+  /** The portal in which the user works. */
+  portal?: Portal;
+  /** The installed application through which an integration's page was entered. */
+  install?: Install;
+  app?: AppState;
+  /** The showcases already shown. */
+  plg: Record<string, true>;
+}
+
+/** The owner of the session record. Reads see every write that was asked for before them; writes follow one another. */
+@Injectable({ providedIn: 'root' })
+export class SessionProvider {
+  /** The record as last read or written, for templates. Null when nobody is signed in. */
+  readonly current: Signal<Session | null> = signal(null);
+
+  private readonly store = new Store('quorvi_app');
+  private readonly events = inject(EventProvider);
+  private readonly cache = inject(CacheProvider);
+  private readonly enders: (() => unknown)[] = [];
+  private last: Promise<unknown> = Promise.resolve();
+
+  /** The stored record. Null when nobody is signed in, whatever else the app has stored. */
+  async getSession(): Promise<Session | null> {
+    const session = await this.read();
+    return session?.user ? session : null;
+  }
+
+  async getUser(): Promise<User | null> {
+    return (await this.read())?.user ?? null;
+  }
+
+  async getToken(): Promise<string | null> {
+    return (await this.getUser())?.token ?? null;
+  }
+
+  async getAppToken(): Promise<string | null> {
+    return (await this.getUser())?.app_token ?? null;
+  }
+
+  async getUserFirstName(): Promise<string> {
+    return (await this.getUser())?.name.split(' ')[0] ?? '';
+  }
+
+  async getPortal(): Promise<Portal | null> {
+    return (await this.read())?.portal ?? null;
+  }
+
+  async getInstall(): Promise<Install | null> {
+    return (await this.read())?.install ?? null;
+  }
+
+  async getApp(): Promise<AppState> {
+    return (await this.read())?.app ?? { insurance: {}, appReview: {} };
+  }
+
+  async getNomenclatures(): Promise<Nomenclatures | null> {
+    return (await this.getPortal())?.nomenclatures ?? null;
+  }
+
+  async hasProductLedGrowth(key: string): Promise<boolean> {
+    return (await this.read())?.plg[key] ?? false;
+  }
+
+  /** Adds what the given user holds to the stored one; with `replace`, starts a new record that holds only this user. */
+  registerUser(user: User, replace = false): Promise<void> {
+    return this.write(session =>
+      replace || !session ? { plg: {}, user } : { ...session, user: { ...session.user, ...user } },
+    );
+  }
+
+  async registerApp(app: AppState): Promise<void> {
+    await this.write(session => ({ plg: {}, ...session, app }));
+  }
+
+  async registerProductLedGrowth(key: string): Promise<void> {
+    await this.write(session => ({ ...session, plg: { ...session?.plg, [key]: true } }));
+  }
+
+  async registerInstall(install: Install): Promise<Install> {
+    await this.update({ install });
+    return install;
+  }
+
+  /** Makes it the portal in which the user works. */
+  async registerPortal(portal: Portal): Promise<Portal> {
+    await this.update({ portal });
+    return portal;
+  }
+
+  async registerAppToken(app_token: string): Promise<void> {
+    await this.write(session => (session?.user ? { ...session, user: { ...session.user, app_token } } : session));
+  }
+
+  /** Stores a part of the record. Without a signed-in user there is nothing to add it to. */
+  update(part: Partial<Session>): Promise<void> {
+    return this.write(session => (session?.user ? { ...session, ...part } : session));
+  }
+
+  /** Takes over what the platform has answered for a session, as far as that session is still the current one. */
+  refresh(asked: Session, { user, portal }: Pick<Session, 'user' | 'portal'>): Promise<void> {
+    return this.write(session => {
+      if (!user || session?.user?.token !== asked.user?.token) return null;
+      const samePortal = session?.portal?.id_portal === asked.portal?.id_portal;
+      return { plg: {}, ...session, user: { ...session?.user, ...user }, ...(portal && samePortal && { portal }) };
+    });
+  }
+
+  /** Ends the session on this phone: the record, whatever the app's store holds besides, and the stored answers. */
+  async clearSession(): Promise<void> {
+    for (const end of this.enders) {
+      try {
+        await end();
+      } catch (error) {
+        console.error(error);
+      }
+    }
+    await this.inTurn(async () => {
+      await Promise.all([this.store.clear(), this.cache.clear()]);
+      this.publish(null);
+    });
+  }
+
+  /** Has a feature end what it keeps for the user whenever the session ends. */
+  onEnd(end: () => unknown): void {
+    this.enders.push(end);
+  }
+
+  /** A value of the app's store besides the record. */
+  getValue<T>(key: string): Promise<T | undefined> {
+    return this.inTurn(() => this.store.get<T>(key));
+  }
+
+  setValue(key: string, value: unknown): Promise<void> {
+    return this.inTurn(() => this.store.set(key, value));
+  }
+
+  private read() {
+    return this.inTurn(() => this.load());
+  }
+
+  private write(change: (session: Session | null) => Session | null): Promise<void> {
+    return this.inTurn(async () => {
+      const session = change(await this.load());
+      if (!session) return;
+      await this.store.set(KEY_SESSION, session);
+      this.publish(session);
+    });
+  }
+
+  private async load() {
+    return (await this.store.get<Session>(KEY_SESSION)) ?? null;
+  }
+
+  private publish(session: Session | null) {
+    (this.current as ReturnType<typeof signal<Session | null>>).set(session?.user ? session : null);
+    this.events.publish('Session:update');
+  }
+
+  private inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const result = this.last.then(work);
+    this.last = result.catch(() => undefined);
+    return result;
+  }
+}
