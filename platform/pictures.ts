@@ -33,10 +33,9 @@ export function drawPlace(name: string) {
     <rect y="298" width="640" height="62" fill="hsl(${90 + seed % 30} 30% 55%)"/>${tree(40)}${tree(384)}${tree(604)}`);
 }
 
-/** A one-page PDF with a title and lines of text. */
-export function drawPaper(title: string, lines: string[] = []) {
-  const text = (line: string) => `(${line.replace(/[\\()]/g, '\\$&')}) Tj`;
-  const content = `BT /F 18 Tf 56 770 Td ${text(title)} /F 11 Tf 0 -14 Td ${lines.map(line => `0 -18 Td ${text(line)}`).join(' ')} ET`;
+/** A one-page PDF that holds its title. */
+export function drawPaper(title: string) {
+  const content = `BT /F 18 Tf 56 770 Td (${title.replace(/[\\()]/g, '\\$&')}) Tj ET`;
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',
     '<</Type/Pages/Kids[3 0 R]/Count 1>>',
