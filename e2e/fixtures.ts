@@ -1,0 +1,37 @@
+import { expect, test as base } from '@playwright/test';
+import { startPlatform, type Platform } from '../platform/platform.ts';
+import { accounts, type Account } from '../platform/users.ts';
+
+export { expect };
+
+interface Fixtures {
+  /** The test's own platform with its own data. It serves the built app too. */
+  platform: Platform;
+  /** Opens the app signed in, in the account's first portal, at the start page or at the page that a URL fragment names. */
+  open: (account: Account, fragment?: string) => Promise<void>;
+}
+
+const isLocal = (url: URL) => ['127.0.0.1', 'localhost'].includes(url.hostname) || !url.hostname;
+
+export const test = base.extend<Fixtures>({
+  platform: async ({}, use) => {
+    const platform = await startPlatform({ app: 'dist/app/browser' });
+    await use(platform);
+    await platform.close();
+  },
+  baseURL: ({ platform }, use) => use(platform.url),
+  // Nothing leaves this machine: a page elsewhere opens empty, so that its address can be checked. An uncaught error fails the test.
+  context: async ({ context }, use) => {
+    const errors: Error[] = [];
+    context.on('weberror', error => errors.push(error.error()));
+    await context.route(url => !isLocal(url), route => route.request().isNavigationRequest() ? route.fulfill({ contentType: 'text/html', body: '' }) : route.abort());
+    await context.routeWebSocket(url => !isLocal(url), socket => socket.close());
+    await use(context);
+    expect(errors, 'uncaught errors in the app').toEqual([]);
+  },
+  open: ({ page, platform }, use) => use(async (account, fragment) => {
+    const user = platform.data.users.find(({ id_user }) => id_user === accounts[account])!;
+    const member = platform.data.members.find(({ id_user }) => id_user === user.id_user);
+    await page.goto(`/?token=${user.token}${member ? `&id_portal=${member.id_portal}` : ''}${fragment ? `#${fragment}` : ''}`);
+  }),
+});

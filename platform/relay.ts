@@ -1,0 +1,49 @@
+// Commands to a portal's installed integrations, answered by the command's name.
+import { portalOf, refusal, type Api, type Call } from './api.ts';
+import type { Install } from './applications.ts';
+import type { Platform } from './platform.ts';
+
+export interface InputRequest {
+  event: string;
+  replace_url_params: Record<string, unknown>;
+  query_params: Record<string, unknown>;
+  replace_header_params: Record<string, unknown>;
+  body: Record<string, unknown>;
+}
+
+export interface Target {
+  /** The installed integration, when the call names one. */
+  install?: Install;
+  id_portal?: number;
+  id_provider?: number;
+  /** The request's `has-category` and `Accept`. */
+  category: string;
+  accept: string;
+}
+
+/** The integration's answer: JSON data, or a whole response for anything else. */
+export type RelayAnswer = (request: InputRequest, target: Target) => unknown;
+
+/** By the part of the command's name after `Vendor\Api\`: `'Portal\\Division\\All'`. A feature adds its own in its `routes`. */
+export const data = (): Record<string, RelayAnswer> => ({});
+
+export function routes(api: Api, { data }: Platform) {
+  async function execute(c: Call, to: Pick<Target, 'install' | 'id_portal' | 'id_provider'>) {
+    const request = await c.req.json<InputRequest>();
+    const answer = data.relay[request.event.replace(/^.*\\Vendor\\Api\\/, '')];
+    if (!answer) throw refusal(400, `Nenhuma integração responde a ${request.event}.`);
+    const result = await answer(request, { ...to, category: c.req.header('has-category') ?? '', accept: c.req.header('Accept') ?? '' });
+    return result instanceof Response ? result : c.json(result ?? null);
+  }
+
+  api.post('/application/input-request/execute', c => {
+    const id_provider = Number(c.req.query('id_provider')) || undefined;
+    const install = data.applications.find(({ id_install }) => id_install === Number(c.req.query('id_install')));
+    return execute(c, { install, id_provider, id_portal: id_provider ? undefined : portalOf(c).id_portal });
+  });
+  api.post('/application/input-request/execute/:uuid', c => {
+    const install = data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
+    if (!install) throw refusal(404, 'Integração não encontrada.');
+    return execute(c, { install, id_portal: install.id_portal });
+  });
+}
