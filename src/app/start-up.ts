@@ -30,9 +30,10 @@ export class StartUp {
   async run(): Promise<void> {
     document.title = environment.name;
     applyTheme();
+    this.session.onEnd(() => applyTheme());
     void prepareStatusBar();
     setTimeout(() => void hideSplash(), 500);
-    await loadTexts();
+    await Promise.all([loadTexts(), this.preload()]);
 
     const token = this.url.get('token');
     const id_portal = Number(this.url.get('id_portal'));
@@ -45,6 +46,12 @@ export class StartUp {
     void this.network.initializeNetworkEvents();
     void import('./overlays');
     void this.startNative();
+  }
+
+  /** Has the first page's code on its way while the texts arrive. */
+  private async preload() {
+    const session = await this.session.getSession();
+    findPage(session ? this.homePage(session.portal) : environment.pages.login)?.load?.().catch(() => undefined);
   }
 
   /** The first page: the one that the URL names, else what the stored session says. */

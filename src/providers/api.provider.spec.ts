@@ -1,0 +1,100 @@
+import 'fake-indexeddb/auto';
+import { HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import type { User } from '../app/records';
+import { apiInterceptor } from './api.interceptor';
+import { ApiProvider, mergeUrlAndParams } from './api.provider';
+import type { Answer } from './cache.provider';
+import { SessionProvider } from './session.provider';
+
+const user = { id_user: 7, name: 'Ana', user: 'ana@example.com', token: 'ana', app_token: 'porta' } as User;
+
+describe('mergeUrlAndParams', () => {
+  it.each([
+    ['portal', undefined, 'portal'],
+    ['portal', {}, 'portal?'],
+    ['portal', { id_portal: 7, name: 'a b' }, 'portal?id_portal=7&name=a%20b'],
+    ['portal?all=1', { name: 'x&y' }, 'portal?all=1&name=x%26y'],
+    ['portal?all=1', {}, 'portal?all=1'],
+    ['portal', { list: ['a', 'b'], none: null, absent: undefined, empty: '', no: false }, 'portal?list=a%2Cb&none=null&empty=&no=false'],
+  ])('%s with %j', (path, params, url) => {
+    expect(mergeUrlAndParams(path, params)).toBe(url);
+  });
+});
+
+describe('ApiProvider', () => {
+  let api: ApiProvider;
+  let http: HttpTestingController;
+
+  /** The one request that has been sent; it is sent after a look into the session. */
+  const sent = (url: string) => vi.waitFor(() => http.expectOne(`/v1/${url}`));
+
+  beforeEach(async () => {
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(withInterceptors([apiInterceptor])), provideHttpClientTesting()],
+    });
+    api = TestBed.inject(ApiProvider);
+    http = TestBed.inject(HttpTestingController);
+    await TestBed.inject(SessionProvider).clearSession();
+    await TestBed.inject(SessionProvider).registerUser(user);
+  });
+
+  afterEach(() => {
+    history.replaceState(null, '', '/');
+    http.verify();
+  });
+
+  it('sends its own headers, and of the caller only those that the platform reads', async () => {
+    api.get('me', null, { headers: { 'Authorization': 'x', 'Accept': 'application/pdf', 'has-category': 'smart_locker' } }).subscribe();
+    const { headers } = (await sent('me')).request;
+    expect(Object.fromEntries(headers.keys().map(name => [name.toLowerCase(), headers.get(name)]))).toEqual({
+      'accept': 'application/pdf',
+      'content-type': 'application/json',
+      'has-category': 'smart_locker',
+      'app-version': '2.1.93',
+      'authorization': 'ana',
+      'device': '{}',
+    });
+  });
+
+  it.each([
+    ['the URL’s token before the stored one', '?token=web', 'me', {}, 'web'],
+    ['an application’s token where it is asked for', '?token=web', 'application/installed?with-app=true&with-token', {}, 'porta'],
+    ['the user’s token when the words are only searched for', '', 'portal?name=with-app', {}, 'ana'],
+    ['no token for guests', '?token=web', 'guest/key', { guest: true }, null],
+  ])('authorises with %s', async (_, query, path, options, token) => {
+    history.replaceState(null, '', `/${query}`);
+    api.get(path, null, options).subscribe();
+    expect((await sent(path)).request.headers.get('Authorization')).toBe(token);
+  });
+
+  it('delivers the stored answer and then the fresh one, whole responses included', async () => {
+    const read = () => {
+      const answers: Answer<HttpResponse<unknown>>[] = [];
+      const errors: unknown[] = [];
+      api.getWithCache('message', { page: 1 }, { observe: 'response' }).subscribe({
+        next: answer => answers.push(answer),
+        error: error => errors.push(error),
+      });
+      return { answers, errors };
+    };
+    const first = read();
+    (await sent('message?page=1')).flush(null, { status: 204, statusText: 'No Content', headers: { 'pagination-total-pages': '3' } });
+    expect(first.answers.map(({ stored }) => stored)).toEqual([false]);
+
+    const second = read();
+    const request = await sent('message?page=1');
+    expect(second.answers).toHaveLength(1);
+    expect(second.answers[0].stored).toBe(true);
+    expect(second.answers[0].value.status).toBe(204);
+    expect(second.answers[0].value.headers.get('Pagination-Total-Pages')).toBe('3');
+    request.flush({}, { status: 500, statusText: 'Error' });
+    expect(second.errors).toHaveLength(1);
+
+    await api.clearCacheGroup('message');
+    const third = read();
+    (await sent('message?page=1')).flush([]);
+    expect(third.answers.map(({ stored }) => stored)).toEqual([false]);
+  });
+});

@@ -1,0 +1,77 @@
+import 'fake-indexeddb/auto';
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Navigation } from '../app/navigation';
+import type { Portal } from '../app/records';
+import { PageProvider } from './page.provider';
+import { PortalProvider } from './portal.provider';
+import { type PushPayload, PushProvider } from './push.provider';
+
+describe('a notification', () => {
+  const navigation = { push: vi.fn().mockResolvedValue(true), openModal: vi.fn() };
+  const portals = { verifyIfActualPortalIsTheSameAndChange: vi.fn() };
+  let push: PushProvider;
+  let http: HttpTestingController;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    portals.verifyIfActualPortalIsTheSameAndChange.mockResolvedValue({ id_portal: 3 } as Portal);
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        { provide: Navigation, useValue: navigation },
+        { provide: PortalProvider, useValue: portals },
+        { provide: PageProvider, useValue: { showError: vi.fn(), showAlert: vi.fn() } },
+      ],
+    });
+    push = TestBed.inject(PushProvider);
+    http = TestBed.inject(HttpTestingController);
+  });
+
+  const receive = (payload: PushPayload | string, foreground = false) => push.receive({ payload }, foreground);
+
+  it.each([
+    ['opens the page that it names', { module: 'message', page: 'booking', data: { id: 1 } }, [['booking', { id: 1 }]]],
+    ['opens its module’s page', { module: 'billing' }, [['billing']]],
+    ['may come as text', '{"module":"document"}', [['document']]],
+    ['opens nothing without a module', { page: 'booking' }, []],
+    ['opens nothing for an unknown module', { module: 'constructor' }, []],
+    ['opens nothing of an unreadable payload', '{', []],
+  ] as [string, PushPayload | string, unknown[]][])('%s', async (_, payload, pushed) => {
+    await receive(payload);
+    expect(navigation.push.mock.calls).toEqual(pushed);
+  });
+
+  it('is opened once, and in the foreground only if it asks for it', async () => {
+    await receive({ module: 'billing', id: 1 }, true);
+    expect(navigation.push).not.toHaveBeenCalled();
+    await receive({ module: 'billing', id: 1, open_in_foreground: true }, true);
+    await receive({ module: 'billing', id: 1 });
+    expect(navigation.push).toHaveBeenCalledOnce();
+  });
+
+  it('goes to its portal first, and nowhere when that fails', async () => {
+    await receive({ module: 'billing', id_portal: '3' });
+    expect(portals.verifyIfActualPortalIsTheSameAndChange).toHaveBeenCalledWith(3);
+    expect(navigation.push).toHaveBeenCalledOnce();
+
+    portals.verifyIfActualPortalIsTheSameAndChange.mockRejectedValue(new Error());
+    await receive({ module: 'billing', id_portal: 4 });
+    expect(navigation.push).toHaveBeenCalledOnce();
+  });
+
+  it('fetches the record that it is about, and falls back to the list', async () => {
+    const opened = receive({ module: 'message', id_portal: 3, data: { id_message: 12 } });
+    const request = await vi.waitFor(() => http.expectOne('/v1/message/12?id_portal=3'));
+    request.flush({ id_message: 12 });
+    await opened;
+    expect(navigation.push).toHaveBeenLastCalledWith('message-view', { message: { id_message: 12 } });
+
+    const missed = receive({ module: 'message', id_portal: 3, data: { id_message: 13 } });
+    (await vi.waitFor(() => http.expectOne('/v1/message/13?id_portal=3'))).flush({}, { status: 404, statusText: 'No' });
+    await missed;
+    expect(navigation.push).toHaveBeenLastCalledWith('messages');
+  });
+});

@@ -1,0 +1,83 @@
+import 'fake-indexeddb/auto';
+import { TestBed } from '@angular/core/testing';
+import { Subject, of } from 'rxjs';
+import type { Install, Portal, User } from '../app/records';
+import { CacheProvider } from './cache.provider';
+import { SessionProvider } from './session.provider';
+
+const user = { id_user: 7, name: 'Ana Maria Souza', user: 'ana@example.com', token: 'ana' } as User;
+const portal = { id_portal: 1, name: 'Jardim das Acácias' } as Portal;
+const install = { uuid: 'porta' } as Install;
+
+describe('SessionProvider', () => {
+  let session: SessionProvider;
+  let cache: CacheProvider;
+
+  beforeEach(async () => {
+    session = TestBed.inject(SessionProvider);
+    cache = TestBed.inject(CacheProvider);
+    await session.clearSession();
+  });
+
+  it('keeps both parts of two writes at once, and a read after them sees them', async () => {
+    void session.registerUser(user);
+    void session.registerPortal(portal);
+    void session.registerInstall(install);
+    expect(await session.getSession()).toEqual({ plg: {}, user, portal, install });
+  });
+
+  it('adds to the stored user, or starts anew', async () => {
+    await session.registerUser(user);
+    await session.registerPortal(portal);
+    await session.registerUser({ photo: 'nova.png' } as User);
+    expect(await session.getUser()).toEqual({ ...user, photo: 'nova.png' });
+    expect(session.current()?.portal).toEqual(portal);
+
+    await session.registerUser(user, true);
+    expect(await session.getSession()).toEqual({ plg: {}, user });
+  });
+
+  it('makes no session of what arrives without a signed-in user', async () => {
+    await session.registerPortal(portal);
+    await session.registerProductLedGrowth('camera');
+    expect(await session.getSession()).toBeNull();
+    expect(await session.getPortal()).toBeNull();
+    expect(await session.hasProductLedGrowth('camera')).toBe(true);
+  });
+
+  it('takes a refresh only for the session that asked for it', async () => {
+    await session.registerUser(user);
+    const asked = (await session.getSession())!;
+    await session.refresh(asked, { user: { ...user, name: 'Ana' }, portal });
+    expect(await session.getSession()).toMatchObject({ user: { name: 'Ana' }, portal });
+
+    await session.clearSession();
+    await session.refresh(asked, { user, portal });
+    expect(await session.getSession()).toBeNull();
+
+    await session.registerUser({ ...user, token: 'bruno', name: 'Bruno' });
+    await session.refresh(asked, { user, portal });
+    expect((await session.getUser())?.name).toBe('Bruno');
+  });
+
+  it('leaves nothing of a user behind, not even an answer that comes too late', async () => {
+    const ended = vi.fn();
+    session.onEnd(ended);
+    await session.registerUser(user);
+    await cache.set('api:me', { name: 'Ana' }, { group: 'api:me' });
+    const late = new Subject<string>();
+    cache.getOrInsert('api:message', late, { group: 'api:message' }).subscribe();
+    await cache.get('api:message');
+
+    await session.clearSession();
+    late.next('só para Ana');
+
+    expect(ended).toHaveBeenCalledOnce();
+    expect(session.current()).toBeNull();
+    expect(await cache.get('api:me')).toBeNull();
+    expect(await cache.get('api:message')).toBeNull();
+    const answers: unknown[] = [];
+    cache.getOrInsert('api:message', of('fresh'), { group: 'api:message' }).subscribe(answer => answers.push(answer));
+    await vi.waitFor(() => expect(answers).toEqual([{ value: 'fresh', stored: false }]));
+  });
+});
