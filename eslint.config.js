@@ -1,0 +1,58 @@
+import js from '@eslint/js';
+import angular from 'angular-eslint';
+import { defineConfig, globalIgnores } from 'eslint/config';
+import rxjs from 'eslint-plugin-rxjs-x';
+import ts from 'typescript-eslint';
+
+export default defineConfig(
+  globalIgnores(['.angular/', 'android/', 'dist/', 'ios/', 'playwright-report/', 'test-results/']),
+  {
+    files: ['**/*.ts'],
+    extends: [js.configs.recommended, ts.configs.base],
+    plugins: { 'rxjs-x': rxjs },
+    languageOptions: { parserOptions: { projectService: true } },
+    rules: {
+      // The compiler knows better.
+      'no-undef': 'off',
+      'no-redeclare': 'off',
+      'no-dupe-class-members': 'off',
+      'no-unused-vars': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
+      'eqeqeq': ['error', 'smart'],
+
+      // Work that nobody waits for, and requests that are never sent.
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
+      '@typescript-eslint/await-thenable': 'error',
+      'rxjs-x/no-floating-observables': 'error',
+
+      '@typescript-eslint/no-explicit-any': 'error',
+      '@typescript-eslint/no-base-to-string': 'error',
+      '@typescript-eslint/require-array-sort-compare': 'error',
+      '@typescript-eslint/switch-exhaustiveness-check': ['error', { considerDefaultExhaustiveForUnions: true }],
+    },
+  },
+  {
+    files: ['src/**/*.ts'],
+    extends: [angular.configs.tsRecommended],
+    processor: angular.processInlineTemplates,
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          paths: ['@ionic/angular', '@ionic/angular/common', '@ionic/angular/lazy'].map(name => ({
+            name,
+            message:
+              "It loads every component at once: import from the component's own entry, '@ionic/angular/ion-...'.",
+            allowTypeImports: true,
+          })),
+        },
+      ],
+    },
+  },
+  {
+    files: ['src/**/*.html'],
+    ignores: ['src/index.html'],
+    extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
+  },
+);

@@ -1,0 +1,2 @@
+// Before every unit test file: what jsdom lacks.
+import 'fake-indexeddb/auto';
