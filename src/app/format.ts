@@ -30,13 +30,9 @@ export function formatDate(value: DateValue, format = 'DD/MM/YYYY'): string {
 
 /** An amount as "1.234,50", with the prefix as "R$ 1.234,50". What is no number counts as zero. */
 export function formatMoney(value: unknown, places = 2, prefix = false): string {
-  const number = Number(value) || 0;
-  const digits = Number.isNaN(Number(places)) ? 2 : Math.abs(places);
-  // The shift by the exponent rounds an exact half up, where a multiplication would not hit it.
-  const rounded = Number(`${Math.round(Number(`${Math.abs(number)}e${digits}`))}e-${digits}`);
-  const [whole, cents] = rounded.toFixed(digits).split('.');
-  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, '.');
-  return `${prefix ? 'R$ ' : ''}${number < 0 ? '-' : ''}${grouped}${cents ? `,${cents}` : ''}`;
+  const digits = Math.abs(places);
+  const format = new Intl.NumberFormat('pt-BR', { minimumFractionDigits: digits, maximumFractionDigits: digits });
+  return `${prefix ? 'R$ ' : ''}${format.format(Number(value) || 0)}`;
 }
 
 /** `{{ message.date | date: 'DD/MM/YYYY HH:mm' }}` */

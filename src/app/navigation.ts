@@ -1,4 +1,13 @@
-import { ApplicationRef, EnvironmentInjector, Injectable, Injector, type Type, createComponent, inject, signal } from '@angular/core';
+import {
+  ApplicationRef,
+  EnvironmentInjector,
+  Injectable,
+  Injector,
+  type Type,
+  createComponent,
+  inject,
+  signal,
+} from '@angular/core';
 import { isNative } from './device';
 import { Nav } from './nav';
 import { NavStack } from './nav-stack';

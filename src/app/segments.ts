@@ -6,7 +6,9 @@ const segmentOf = (name: PageName) => findPage(name)?.segment ?? name;
 
 /** The page's place in the URL fragment, its `:parameters` filled in. */
 export function toSegment(name: PageName, params: Params): string {
-  return segmentOf(name).replace(/:(\w+)/g, (_, key: string) => encodeURIComponent(String(params[key] ?? '')));
+  return segmentOf(name).replace(/:(\w+)/g, (_, key: string) =>
+    encodeURIComponent(String((params[key] as string | number | undefined) ?? '')),
+  );
 }
 
 /** The page that a URL fragment names, with the parameters that it carries. */
@@ -14,7 +16,10 @@ export function fromSegment(fragment: string): { name: PageName; params: Params 
   const parts = fragment.replace(/^#?\/?/, '').split('/');
   for (const name of Object.keys(pages) as PageName[]) {
     const pattern = segmentOf(name).split('/');
-    if (pattern.length !== parts.length || !parts.every((part, i) => part === pattern[i] || pattern[i].startsWith(':'))) {
+    if (
+      pattern.length !== parts.length ||
+      !parts.every((part, i) => part === pattern[i] || pattern[i].startsWith(':'))
+    ) {
       continue;
     }
     const params: Params = {};

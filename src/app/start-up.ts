@@ -51,7 +51,9 @@ export class StartUp {
   /** Has the first page's code on its way while the texts arrive. */
   private async preload() {
     const session = await this.session.getSession();
-    findPage(session ? this.homePage(session.portal) : environment.pages.login)?.load?.().catch(() => undefined);
+    findPage(session ? this.homePage(session.portal) : environment.pages.login)
+      ?.load?.()
+      .catch(() => undefined);
   }
 
   /** The first page: the one that the URL names, else what the stored session says. */

@@ -1,4 +1,3 @@
-import 'fake-indexeddb/auto';
 import { HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
@@ -17,7 +16,11 @@ describe('mergeUrlAndParams', () => {
     ['portal', { id_portal: 7, name: 'a b' }, 'portal?id_portal=7&name=a%20b'],
     ['portal?all=1', { name: 'x&y' }, 'portal?all=1&name=x%26y'],
     ['portal?all=1', {}, 'portal?all=1'],
-    ['portal', { list: ['a', 'b'], none: null, absent: undefined, empty: '', no: false }, 'portal?list=a%2Cb&none=null&empty=&no=false'],
+    [
+      'portal',
+      { list: ['a', 'b'], none: null, absent: undefined, empty: '', no: false },
+      'portal?list=a%2Cb&none=null&empty=&no=false',
+    ],
   ])('%s with %j', (path, params, url) => {
     expect(mergeUrlAndParams(path, params)).toBe(url);
   });
@@ -46,7 +49,11 @@ describe('ApiProvider', () => {
   });
 
   it('sends its own headers, and of the caller only those that the platform reads', async () => {
-    api.get('me', null, { headers: { 'Authorization': 'x', 'Accept': 'application/pdf', 'has-category': 'smart_locker' } }).subscribe();
+    api
+      .get('me', null, {
+        headers: { 'Authorization': 'x', 'Accept': 'application/pdf', 'has-category': 'smart_locker' },
+      })
+      .subscribe();
     const { headers } = (await sent('me')).request;
     expect(Object.fromEntries(headers.keys().map(name => [name.toLowerCase(), headers.get(name)]))).toEqual({
       'accept': 'application/pdf',
@@ -60,7 +67,13 @@ describe('ApiProvider', () => {
 
   it.each([
     ['the URL’s token before the stored one', '?token=web', 'me', {}, 'web'],
-    ['an application’s token where it is asked for', '?token=web', 'application/installed?with-app=true&with-token', {}, 'porta'],
+    [
+      'an application’s token where it is asked for',
+      '?token=web',
+      'application/installed?with-app=true&with-token',
+      {},
+      'porta',
+    ],
     ['the user’s token when the words are only searched for', '', 'portal?name=with-app', {}, 'ana'],
     ['no token for guests', '?token=web', 'guest/key', { guest: true }, null],
   ])('authorises with %s', async (_, query, path, options, token) => {
@@ -80,7 +93,11 @@ describe('ApiProvider', () => {
       return { answers, errors };
     };
     const first = read();
-    (await sent('message?page=1')).flush(null, { status: 204, statusText: 'No Content', headers: { 'pagination-total-pages': '3' } });
+    (await sent('message?page=1')).flush(null, {
+      status: 204,
+      statusText: 'No Content',
+      headers: { 'pagination-total-pages': '3' },
+    });
     expect(first.answers.map(({ stored }) => stored)).toEqual([false]);
 
     const second = read();

@@ -40,7 +40,11 @@ export class ApiProvider {
   }
 
   /** The stored answer at once, if there is one, and then the fresh one. */
-  getWithCache<T>(path: string, params: Params | undefined, options: CachedOptions & Whole): Observable<Answer<HttpResponse<T>>>;
+  getWithCache<T>(
+    path: string,
+    params: Params | undefined,
+    options: CachedOptions & Whole,
+  ): Observable<Answer<HttpResponse<T>>>;
   getWithCache<T>(path: string, params?: Params, options?: CachedOptions): Observable<Answer<T>>;
   getWithCache(path: string, params?: Params, options?: CachedOptions): Observable<Answer<unknown>> {
     const url = mergeUrlAndParams(path, params);

@@ -39,8 +39,18 @@ const table: Row[] = [
   { code: 'meeting', page: 'meeting', title: 'meeting_single', icon: 'megaphone' },
   { code: 'about', page: 'about', title: 'common.pages.about', icon: 'information-circle' },
   { code: 'faq', page: 'faq', title: 'common.pages.faq', icon: 'help-buoy' },
-  { code: 'personnel_department', page: 'personnel-department', title: 'common.pages.personnel_department', icon: 'man' },
-  { code: 'consumption-history', page: 'consumption-history', title: 'common.pages.consumption-history', icon: 'analytics' },
+  {
+    code: 'personnel_department',
+    page: 'personnel-department',
+    title: 'common.pages.personnel_department',
+    icon: 'man',
+  },
+  {
+    code: 'consumption-history',
+    page: 'consumption-history',
+    title: 'common.pages.consumption-history',
+    icon: 'analytics',
+  },
   { code: 'payroll', page: 'payroll', title: 'common.pages.payroll', icon: 'logo-usd' },
   {
     code: 'access_control_report',

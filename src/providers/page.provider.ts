@@ -296,5 +296,9 @@ export function getErrorCode(error: unknown): number | undefined {
 
 /** The form of a text in which searches compare it: lower case, without blanks and accents. */
 export function normalizeString(text = ''): string {
-  return text.toLowerCase().replace(/\s/g, '').normalize('NFD').replace(/[\u0300-\u036f]/g, '');
+  return text
+    .toLowerCase()
+    .replace(/\s/g, '')
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '');
 }

@@ -20,7 +20,10 @@ import { TextPipe } from '../../app/texts';
       <ion-toolbar>
         @if (nav.exit(); as exit) {
           <ion-buttons slot="start">
-            <ion-button (click)="nav.close()" [attr.aria-label]="(exit === 'back' ? 'common.back' : 'common.close') | t">
+            <ion-button
+              (click)="nav.close()"
+              [attr.aria-label]="(exit === 'back' ? 'common.back' : 'common.close') | t"
+            >
               <ion-icon slot="icon-only" [name]="exit === 'back' ? 'arrow-back' : 'close'" />
             </ion-button>
           </ion-buttons>

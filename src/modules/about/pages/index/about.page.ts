@@ -19,6 +19,10 @@ import { Header } from '../../../../components/header/header.component';
 })
 export default class AboutPage {
   readonly nav = inject(Nav<string>);
-  ionViewWillEnter() { console.log('enter'); }
-  ionViewWillLeave() { console.log('leave'); }
+  ionViewWillEnter() {
+    console.log('enter');
+  }
+  ionViewWillLeave() {
+    console.log('leave');
+  }
 }
