@@ -24,14 +24,24 @@ export const test = base.extend<Fixtures>({
   context: async ({ context }, use) => {
     const errors: Error[] = [];
     context.on('weberror', error => errors.push(error.error()));
-    await context.route(url => !isLocal(url), route => route.request().isNavigationRequest() ? route.fulfill({ contentType: 'text/html', body: '' }) : route.abort());
-    await context.routeWebSocket(url => !isLocal(url), socket => socket.close());
+    await context.route(
+      url => !isLocal(url),
+      route =>
+        route.request().isNavigationRequest() ? route.fulfill({ contentType: 'text/html', body: '' }) : route.abort(),
+    );
+    await context.routeWebSocket(
+      url => !isLocal(url),
+      socket => socket.close(),
+    );
     await use(context);
     expect(errors, 'uncaught errors in the app').toEqual([]);
   },
-  open: ({ page, platform }, use) => use(async (account, fragment) => {
-    const user = platform.data.users.find(({ id_user }) => id_user === accounts[account])!;
-    const member = platform.data.members.find(({ id_user }) => id_user === user.id_user);
-    await page.goto(`/?token=${user.token}${member ? `&id_portal=${member.id_portal}` : ''}${fragment ? `#${fragment}` : ''}`);
-  }),
+  open: ({ page, platform }, use) =>
+    use(async (account, fragment) => {
+      const user = platform.data.users.find(({ id_user }) => id_user === accounts[account])!;
+      const member = platform.data.members.find(({ id_user }) => id_user === user.id_user);
+      await page.goto(
+        `/?token=${user.token}${member ? `&id_portal=${member.id_portal}` : ''}${fragment ? `#${fragment}` : ''}`,
+      );
+    }),
 });

@@ -21,7 +21,8 @@ export function failure(c: Context, status: number, description: string, errors?
 }
 
 /** Ends the request with a failure from any depth: `throw refusal(403, '...')`. */
-export const refusal = (status: number, description: string) => new HTTPException(status as ContentfulStatusCode, { message: description });
+export const refusal = (status: number, description: string) =>
+  new HTTPException(status as ContentfulStatusCode, { message: description });
 
 /** The user whose token came with the request. */
 export function signedIn(c: Call): User {

@@ -8,7 +8,10 @@ export interface Application {
   category: 'condo_manager' | 'access_control' | 'camera_control' | 'smart_locker';
   parent: { key: string };
   /** `menu` makes the icons of the integration's own wall. */
-  configuration: { menu: { page: string; title: string; icon: string; color: string; external?: string }[]; profile: object };
+  configuration: {
+    menu: { page: string; title: string; icon: string; color: string; external?: string }[];
+    profile: object;
+  };
   /** Page name to address, for menu entries outside the app. */
   pages: Record<string, string>;
   childrens: Application[];
@@ -27,13 +30,27 @@ export interface Install {
   status: object;
 }
 
-const application = (id_application: number, name: string, category: Application['category']): Application =>
-  ({ id_application, name, category, parent: { key: `demo-application-${id_application}` }, configuration: { menu: [], profile: {} }, pages: {}, childrens: [] });
+const application = (id_application: number, name: string, category: Application['category']): Application => ({
+  id_application,
+  name,
+  category,
+  parent: { key: `demo-application-${id_application}` },
+  configuration: { menu: [], profile: {} },
+  pages: {},
+  childrens: [],
+});
 
 export function data(): Install[] {
   const install = (id_install: number, id_portal: number, id_provider: number, of: Application): Install => ({
-    uuid: `00000000-0000-4000-8000-${String(id_install).padStart(12, '0')}`, id_install, id_portal, id_provider, token: `demo-app-token-${id_install}`,
-    application: of, configuration: {}, parent: {}, status: {},
+    uuid: `00000000-0000-4000-8000-${String(id_install).padStart(12, '0')}`,
+    id_install,
+    id_portal,
+    id_provider,
+    token: `demo-app-token-${id_install}`,
+    application: of,
+    configuration: {},
+    parent: {},
+    status: {},
   });
   return [
     install(1, 1, 1, application(1, 'Acesso Sereno', 'access_control')),
@@ -44,21 +61,28 @@ export function data(): Install[] {
 }
 
 export function routes(api: Api, { data }: Platform) {
-  api.get('/application/installed', c => c.var.install ? c.json(c.var.install) : c.body(null, 204));
+  api.get('/application/installed', c => (c.var.install ? c.json(c.var.install) : c.body(null, 204)));
   api.get('/application/parent', c => {
     const category = c.req.header('has-category');
     const offered = data.applications
-      .filter(({ id_provider, application }) => id_provider === Number(c.req.query('id_provider')) && (!category || application.category === category))
+      .filter(
+        ({ id_provider, application }) =>
+          id_provider === Number(c.req.query('id_provider')) && (!category || application.category === category),
+      )
       .map(({ application }) => application);
     return c.json([...new Map(offered.map(found => [found.id_application, found])).values()]);
   });
   api.get('/application/install/get-by-key', c => {
     const { app_key, id_type } = c.req.query();
     memberOf(c, Number(id_type));
-    const found = data.applications.find(({ application, id_portal }) => application.parent.key === app_key && id_portal === Number(id_type));
+    const found = data.applications.find(
+      ({ application, id_portal }) => application.parent.key === app_key && id_portal === Number(id_type),
+    );
     return found ? c.json(found) : c.body(null, 204);
   });
-  api.get('/application/install/portal-by-provider/:id', c => c.json(data.applications.filter(({ id_provider }) => id_provider === Number(c.req.param('id')))));
+  api.get('/application/install/portal-by-provider/:id', c =>
+    c.json(data.applications.filter(({ id_provider }) => id_provider === Number(c.req.param('id')))),
+  );
   api.get('/portal/:id/application', c => {
     const { id_portal } = portalOf(c, Number(c.req.param('id')));
     return c.json(data.applications.filter(install => install.id_portal === id_portal));

@@ -15,8 +15,19 @@ const options = (labels: Record<string, string>) => Object.entries(labels).map((
 const general = (): Groups => ({
   vehicle: {
     types: options({ Automobile: 'Automóvel', Motorcycle: 'Motocicleta', Bicycle: 'Bicicleta', Other: 'Outro' }),
-    brands: ['Chevrolet', 'Fiat', 'Honda', 'Hyundai', 'Renault', 'Toyota', 'Volkswagen', 'Yamaha'].map((brand, i) => ({ id_vehicle_brand: i + 1, brand })),
-    colors: options({ white: 'Branco', silver: 'Prata', gray: 'Cinza', black: 'Preto', red: 'Vermelho', blue: 'Azul', green: 'Verde' }),
+    brands: ['Chevrolet', 'Fiat', 'Honda', 'Hyundai', 'Renault', 'Toyota', 'Volkswagen', 'Yamaha'].map((brand, i) => ({
+      id_vehicle_brand: i + 1,
+      brand,
+    })),
+    colors: options({
+      white: 'Branco',
+      silver: 'Prata',
+      gray: 'Cinza',
+      black: 'Preto',
+      red: 'Vermelho',
+      blue: 'Azul',
+      green: 'Verde',
+    }),
   },
   pet: {
     types: ['Cachorro', 'Gato', 'Pássaro', 'Peixe', 'Outro'].map((type, i) => ({ id_pet_type: i + 1, type })),
@@ -45,32 +56,65 @@ const usual = (): Groups => ({
   billing: { has_history: true, has_manager_access: managerOnly },
   payment: { has_payment_approval: managerOnly, has_paybox: managerOnly },
   budget: {
-    has_budget: true, has_finance_position: { active: true, name: '' }, has_revenue_expenses: true, has_planned_carried_out: true, has_overdue: managerOnly,
-    has_financial_reports: true, has_digital_accountability: true, has_payment_approval: managerOnly, has_access_comment: true, has_access_approval: managerOnly,
-    has_access_update_integration: managerOnly, has_budget_by_division: true, has_real_time_revenue_expense: false, has_access_filter_by_month_year: true,
-    has_access_reportandopinion_digital_accountability: managerOnly, has_access_comment_digital_accountability: true,
+    has_budget: true,
+    has_finance_position: { active: true, name: '' },
+    has_revenue_expenses: true,
+    has_planned_carried_out: true,
+    has_overdue: managerOnly,
+    has_financial_reports: true,
+    has_digital_accountability: true,
+    has_payment_approval: managerOnly,
+    has_access_comment: true,
+    has_access_approval: managerOnly,
+    has_access_update_integration: managerOnly,
+    has_budget_by_division: true,
+    has_real_time_revenue_expense: false,
+    has_access_filter_by_month_year: true,
+    has_access_reportandopinion_digital_accountability: managerOnly,
+    has_access_comment_digital_accountability: true,
   },
   personnel_department: {
     has_access: staff,
     config: ({ role, id_portal }: Member, { applications }: Data) => ({
-      install: applications.find(install => install.id_portal === id_portal && install.application.category === 'condo_manager'),
-      has_permission_view: role === 'manager', residents_can_view: false, is_employee: role === 'employee',
+      install: applications.find(
+        install => install.id_portal === id_portal && install.application.category === 'condo_manager',
+      ),
+      has_permission_view: role === 'manager',
+      residents_can_view: false,
+      is_employee: role === 'employee',
     }),
   },
   document: { has_manager_access: managerOnly, resident_hide_document_date: false },
   consumption_history: {
     has_access: true,
-    units: ({ id_portal, id_user, role }: Member, data: Data) => userUnits(data, id_portal).filter(home => role === 'manager' ? home.responsible : home.id_user === id_user)
-      .map(({ id_unit, unit, division }) => ({ id_unit, name: unit, division })),
+    units: ({ id_portal, id_user, role }: Member, data: Data) =>
+      userUnits(data, id_portal)
+        .filter(home => (role === 'manager' ? home.responsible : home.id_user === id_user))
+        .map(({ id_unit, unit, division }) => ({ id_unit, name: unit, division })),
   },
-  upload_file: { allowed_file_type: ['image', 'pdf', 'doc', 'xls', 'ppt', 'txt', 'rar', 'zip', 'video'], max_file_size: 40 },
-  message: { to: (member: Member) => ({ all_users: staff(member), manager: true, adminUnitUsers: true, groups: [], providers: [] }) },
+  upload_file: {
+    allowed_file_type: ['image', 'pdf', 'doc', 'xls', 'ppt', 'txt', 'rar', 'zip', 'video'],
+    max_file_size: 40,
+  },
+  message: {
+    to: (member: Member) => ({
+      all_users: staff(member),
+      manager: true,
+      adminUnitUsers: true,
+      groups: [],
+      providers: [],
+    }),
+  },
 });
 
 /** By `id_portal`; 0 answers what is asked without a portal. */
 export function data(): Record<number, Groups> {
   const small = usual();
-  Object.assign(small['budget']!, { has_budget_by_division: false, has_digital_accountability: false, has_finance_position: { active: true, name: 'Saldo do edifício' } });
+  Object.assign(small['budget']!, {
+    has_budget_by_division: false,
+    has_digital_accountability: false,
+    has_finance_position: { active: true, name: 'Saldo do edifício' },
+  });
   Object.assign(small['document']!, { resident_hide_document_date: true });
   return { 0: general(), 1: usual(), 2: small, 3: usual(), 4: usual() };
 }
@@ -80,7 +124,14 @@ export function routes(api: Api, { data }: Platform) {
     const wanted = await c.req.json<Record<string, string[]>>();
     const member = c.req.query('id_portal') ? memberOf(c) : undefined;
     const groups = data.config[member?.id_portal ?? 0] ?? {};
-    const value = (flag: Flag) => typeof flag === 'function' && member ? flag(member, data) : flag;
-    return c.json(Object.fromEntries(Object.entries(wanted).map(([group, flags]) => [group, Object.fromEntries(flags.map(flag => [flag, value(groups[group]?.[flag])]))])));
+    const value = (flag: Flag) => (typeof flag === 'function' && member ? flag(member, data) : flag);
+    return c.json(
+      Object.fromEntries(
+        Object.entries(wanted).map(([group, flags]) => [
+          group,
+          Object.fromEntries(flags.map(flag => [flag, value(groups[group]?.[flag])])),
+        ]),
+      ),
+    );
   });
 }

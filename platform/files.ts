@@ -22,15 +22,31 @@ export const data = (): StoredFile[] => [];
 /** The address of a drawn portrait, of a drawn place, and the record of a one-page PDF. */
 export const portrait = (name: string) => `/files/portrait/${encodeURIComponent(name)}.svg`;
 export const place = (name: string) => `/files/place/${encodeURIComponent(name)}.svg`;
-export const paper = (title: string): FileRecord =>
-  ({ uuid: `paper:${title}`, url: `/files/paper/${encodeURIComponent(title)}.pdf`, type: 'application/pdf', original_name: `${title}.pdf` });
+export const paper = (title: string): FileRecord => ({
+  uuid: `paper:${title}`,
+  url: `/files/paper/${encodeURIComponent(title)}.pdf`,
+  type: 'application/pdf',
+  original_name: `${title}.pdf`,
+});
 
 const types: Record<string, string> = {
-  jpeg: 'image/jpeg', jpg: 'image/jpeg', mp4: 'video/mp4', pdf: 'application/pdf', png: 'image/png', svg: 'image/svg+xml', txt: 'text/plain', zip: 'application/zip',
+  jpeg: 'image/jpeg',
+  jpg: 'image/jpeg',
+  mp4: 'video/mp4',
+  pdf: 'application/pdf',
+  png: 'image/png',
+  svg: 'image/svg+xml',
+  txt: 'text/plain',
+  zip: 'application/zip',
 };
 
 /** Keeps a file, given as bytes, as Base64 or as a data URL, and returns its record. */
-export function store({ data }: Platform, original_name: string, content: Uint8Array<ArrayBuffer> | string, type?: string): FileRecord {
+export function store(
+  { data }: Platform,
+  original_name: string,
+  content: Uint8Array<ArrayBuffer> | string,
+  type?: string,
+): FileRecord {
   if (typeof content === 'string') {
     const url = /^data:([^;,]*)[^,]*,/.exec(content);
     type ??= url?.[1];

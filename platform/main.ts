@@ -11,8 +11,12 @@ const about: Record<keyof typeof accounts, string> = {
   owner: 'owner of listed properties, without a portal',
   newcomer: 'new resident with an incomplete profile',
 };
-console.log(`\nThe app opens at http://localhost:4200 and talks to the local platform at ${url}.\nSign in as one of these, each with the password "${data.users[0]?.password}":\n`);
+console.log(
+  `\nThe app opens at http://localhost:4200 and talks to the local platform at ${url}.\nSign in as one of these, each with the password "${data.users[0]?.password}":\n`,
+);
 for (const [account, id] of Object.entries(accounts)) {
-  console.log(`  ${data.users.find(({ id_user }) => id_user === id)!.user.padEnd(20)} ${about[account as keyof typeof accounts]}`);
+  console.log(
+    `  ${data.users.find(({ id_user }) => id_user === id)!.user.padEnd(20)} ${about[account as keyof typeof accounts]}`,
+  );
 }
 console.log('\nIts data start afresh each time it starts.\n');

@@ -32,15 +32,29 @@ export interface Home {
 
 /** A home with the names of its person, unit and division. */
 export function userUnits(data: Data, id_portal: number) {
-  const units = data.portals.filter(portal => portal.id_portal === id_portal)
-    .flatMap(({ divisions }) => divisions.flatMap(({ units, id_division, name: division }) => units.map(({ id_unit, name: unit }) => ({ id_unit, unit, id_division, division }))));
-  return data.members.filter(member => member.id_portal === id_portal).flatMap(({ id_user, homes }) => {
-    const { name, photo } = data.users.find(user => user.id_user === id_user)!;
-    return homes.map(home => {
-      const unit = units.find(({ id_unit }) => id_unit === home.id_unit)!;
-      return { ...home, ...unit, id_user, name, photo, name_with_division_unit: `${name} - ${unit.division} ${unit.unit}` };
+  const units = data.portals
+    .filter(portal => portal.id_portal === id_portal)
+    .flatMap(({ divisions }) =>
+      divisions.flatMap(({ units, id_division, name: division }) =>
+        units.map(({ id_unit, name: unit }) => ({ id_unit, unit, id_division, division })),
+      ),
+    );
+  return data.members
+    .filter(member => member.id_portal === id_portal)
+    .flatMap(({ id_user, homes }) => {
+      const { name, photo } = data.users.find(user => user.id_user === id_user)!;
+      return homes.map(home => {
+        const unit = units.find(({ id_unit }) => id_unit === home.id_unit)!;
+        return {
+          ...home,
+          ...unit,
+          id_user,
+          name,
+          photo,
+          name_with_division_unit: `${name} - ${unit.division} ${unit.unit}`,
+        };
+      });
     });
-  });
 }
 
 /** By portal: role, person, and the unit with the person's part in it. */
@@ -50,7 +64,13 @@ const residents: [id_portal: number, role: Role, id_user: number, id_unit?: numb
   [1, 'manager', accounts.manager, 1110, 'Proprietário'],
   [1, 'resident', 25, 1110, 'Filho(a)'],
   [1, 'employee', accounts.gatekeeper],
-  ...Array.from({ length: 15 }, (_, i): (typeof residents)[number] => [1, 'resident', 7 + i, i < 5 ? 1101 + i : 1201 + i - 5, i % 4 === 2 ? 'Inquilino' : 'Proprietário']),
+  ...Array.from({ length: 15 }, (_, i): (typeof residents)[number] => [
+    1,
+    'resident',
+    7 + i,
+    i < 5 ? 1101 + i : 1201 + i - 5,
+    i % 4 === 2 ? 'Inquilino' : 'Proprietário',
+  ]),
   [1, 'resident', 22, 1201, 'Cônjuge'],
   [1, 'resident', 26, 1204, 'Inquilino: Temporário'],
   [2, 'resident', accounts.resident, 2103, 'Inquilino'],
@@ -65,44 +85,74 @@ const residents: [id_portal: number, role: Role, id_user: number, id_unit?: numb
 
 export function data(): Member[] {
   return residents.map(([id_portal, role, id_user, id_unit, responsibility = ''], i) => ({
-    id_user, id_portal, role,
-    homes: id_unit ? [{
-      id_user_unit: i + 1, id_unit, responsibility, responsible: /^(Proprietário|Inquilino)$/.test(responsibility), activation_start: `20${12 + i % 13}-0${1 + i % 9}-15`, activation_end: null,
-    }] : [],
+    id_user,
+    id_portal,
+    role,
+    homes: id_unit
+      ? [
+          {
+            id_user_unit: i + 1,
+            id_unit,
+            responsibility,
+            responsible: /^(Proprietário|Inquilino)$/.test(responsibility),
+            activation_start: `20${12 + (i % 13)}-0${1 + (i % 9)}-15`,
+            activation_end: null,
+          },
+        ]
+      : [],
     moderated: true,
     message_moderation: '',
     supporting_document_status: '',
     supporting_documents: [],
     ...(id_user === accounts.newcomer && {
       message_moderation: 'Boas-vindas ao Bosque dos Manacás!\nFalta pouco para liberar o seu acesso.',
-      supporting_documents: [{ id_configuration: 1, name: 'Contrato de compra ou de aluguel', files: [] }, { id_configuration: null, name: '', files: [] }],
+      supporting_documents: [
+        { id_configuration: 1, name: 'Contrato de compra ou de aluguel', files: [] },
+        { id_configuration: null, name: '', files: [] },
+      ],
     }),
   }));
 }
 
 export function routes(api: Api, { data }: Platform) {
   /** The people who live in a unit today. */
-  const peopleOf = (id_portal: number, id_unit: number) => userUnits(data, id_portal).filter(home => home.id_unit === id_unit && !home.activation_end);
+  const peopleOf = (id_portal: number, id_unit: number) =>
+    userUnits(data, id_portal).filter(home => home.id_unit === id_unit && !home.activation_end);
 
   api.get('/me/unit', c => {
     const { id_portal } = portalOf(c);
     const own = userUnits(data, id_portal).filter(home => home.id_user === signedIn(c).id_user && !home.activation_end);
-    return c.json(own.map(({ id_unit, unit, division, id_user_unit }) => {
-      const people = peopleOf(id_portal, id_unit);
-      const id_user_unit_link = people.find(({ responsible }) => responsible)?.id_user_unit;
-      return {
-        id_unit, name: unit, division, id_user_unit,
-        ...(c.req.query('responsibles') && {
-          responsibles: people.map(({ id_user_unit, name, photo, responsibility }) => ({ id_user_unit, id_user_unit_link, name, photo, responsibility })),
-        }),
-      };
-    }));
+    return c.json(
+      own.map(({ id_unit, unit, division, id_user_unit }) => {
+        const people = peopleOf(id_portal, id_unit);
+        const id_user_unit_link = people.find(({ responsible }) => responsible)?.id_user_unit;
+        return {
+          id_unit,
+          name: unit,
+          division,
+          id_user_unit,
+          ...(c.req.query('responsibles') && {
+            responsibles: people.map(({ id_user_unit, name, photo, responsibility }) => ({
+              id_user_unit,
+              id_user_unit_link,
+              name,
+              photo,
+              responsibility,
+            })),
+          }),
+        };
+      }),
+    );
   });
   api.get('/me/unit/:id/user', c => {
     const id = Number(c.req.param('id'));
     const { id_user } = signedIn(c);
-    const home = data.members.find(member => member.id_user === id_user && member.homes.some(({ id_unit }) => id_unit === id));
+    const home = data.members.find(
+      member => member.id_user === id_user && member.homes.some(({ id_unit }) => id_unit === id),
+    );
     const people = home ? peopleOf(home.id_portal, id) : [];
-    return c.json(people.map(({ id_user, name, photo, responsibility }) => ({ id_user, name, photo, profile: responsibility })));
+    return c.json(
+      people.map(({ id_user, name, photo, responsibility }) => ({ id_user, name, photo, profile: responsibility })),
+    );
   });
 }

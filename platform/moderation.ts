@@ -23,20 +23,34 @@ const requirements = {
   date_of_birth: ['Data de nascimento', user => user.date_of_birth],
   phones: ['Telefone', user => user.phones.length],
   gender: ['Gênero', user => user.gender],
-  other_users: ['Outros usuários', (user, member, data) => user.other_users_ignore
-    || userUnits(data, member.id_portal).some(({ id_user, id_unit }) => id_user !== user.id_user && member.homes.some(home => home.id_unit === id_unit))],
+  other_users: [
+    'Outros usuários',
+    (user, member, data) =>
+      user.other_users_ignore ||
+      userUnits(data, member.id_portal).some(
+        ({ id_user, id_unit }) => id_user !== user.id_user && member.homes.some(home => home.id_unit === id_unit),
+      ),
+  ],
   pets: ['Animais de estimação', user => user.pets_ignore || user.pets.length],
   vehicles: ['Veículos', user => user.vehicles_ignore || user.vehicles.length],
   request_access_device: ['Dispositivo de acesso', user => user.request_access_device_ignore],
-  supporting_documents: ['Documentos comprobatórios', (_, { supporting_documents }) => supporting_documents.every(slot => !slot.id_configuration || slot.files.length)],
+  supporting_documents: [
+    'Documentos comprobatórios',
+    (_, { supporting_documents }) => supporting_documents.every(slot => !slot.id_configuration || slot.files.length),
+  ],
 } satisfies Record<string, [string, (user: User, member: Member, data: Data) => unknown]>;
 
 export type IssueKey = keyof typeof requirements;
 
 export function profileIssues(data: Data, member: Member) {
   const user = data.users.find(({ id_user }) => id_user === member.id_user)!;
-  const required = member.role === 'resident' ? data.portals.find(({ id_portal }) => id_portal === member.id_portal)!.required_profile : [];
-  return required.filter(key => !requirements[key][1](user, member, data)).map(key => ({ key, label: requirements[key][0] }));
+  const required =
+    member.role === 'resident'
+      ? data.portals.find(({ id_portal }) => id_portal === member.id_portal)!.required_profile
+      : [];
+  return required
+    .filter(key => !requirements[key][1](user, member, data))
+    .map(key => ({ key, label: requirements[key][0] }));
 }
 
 export function routes(api: Api, platform: Platform) {
@@ -55,7 +69,12 @@ export function routes(api: Api, platform: Platform) {
     });
   });
 
-  const declarations = { 'vehicle': 'vehicles_ignore', 'pet': 'pets_ignore', 'other-users': 'other_users_ignore', 'request-access-device': 'request_access_device_ignore' } as const;
+  const declarations = {
+    'vehicle': 'vehicles_ignore',
+    'pet': 'pets_ignore',
+    'other-users': 'other_users_ignore',
+    'request-access-device': 'request_access_device_ignore',
+  } as const;
   for (const [name, field] of Object.entries(declarations)) {
     api.put(`/me/${name}/ignore/:flag`, c => {
       signedIn(c)[field] = c.req.param('flag') === '1';
@@ -64,22 +83,39 @@ export function routes(api: Api, platform: Platform) {
   }
 
   api.post('/user_unit/file', async c => {
-    const { file, file_user_unit_moderation } = await c.req.json<{ file: { name: string; content: string }[]; file_user_unit_moderation: Slot }>();
+    const { file, file_user_unit_moderation } = await c.req.json<{
+      file: { name: string; content: string }[];
+      file_user_unit_moderation: Slot;
+    }>();
     const slots = memberOf(c).supporting_documents;
-    const slot = slots.find(({ id_configuration }) => id_configuration === (file_user_unit_moderation.id_configuration ?? null));
+    const slot = slots.find(
+      ({ id_configuration }) => id_configuration === (file_user_unit_moderation.id_configuration ?? null),
+    );
     if (!slot) throw refusal(422, 'O portal não pede este documento.');
-    const last = Math.max(0, ...platform.data.members.flatMap(member => member.supporting_documents.flatMap(({ files }) => files.map(sent => sent.id_file_user_unit_moderation))));
-    const sent = file.map(({ name, content }, i) => ({ id_file_user_unit_moderation: last + i + 1, original_name: name, record: store(platform, name, content) }));
+    const last = Math.max(
+      0,
+      ...platform.data.members.flatMap(member =>
+        member.supporting_documents.flatMap(({ files }) => files.map(sent => sent.id_file_user_unit_moderation)),
+      ),
+    );
+    const sent = file.map(({ name, content }, i) => ({
+      id_file_user_unit_moderation: last + i + 1,
+      original_name: name,
+      record: store(platform, name, content),
+    }));
     slot.files.push(...sent);
     return c.json({ data: sent });
   });
   api.get('/user_unit/file/:id', c => {
-    const sent = memberOf(c).supporting_documents.flatMap(({ files }) => files).find(file => file.id_file_user_unit_moderation === Number(c.req.param('id')));
+    const sent = memberOf(c)
+      .supporting_documents.flatMap(({ files }) => files)
+      .find(file => file.id_file_user_unit_moderation === Number(c.req.param('id')));
     if (!sent) throw refusal(404, 'Documento não encontrado.');
     return c.json(sent.record);
   });
   api.delete('/user_unit/file/:id/remove', c => {
-    for (const slot of memberOf(c).supporting_documents) slot.files = slot.files.filter(file => file.id_file_user_unit_moderation !== Number(c.req.param('id')));
+    for (const slot of memberOf(c).supporting_documents)
+      slot.files = slot.files.filter(file => file.id_file_user_unit_moderation !== Number(c.req.param('id')));
     return c.body(null, 204);
   });
 }

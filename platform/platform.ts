@@ -18,7 +18,9 @@ type Features = typeof features;
 
 /** The platform's whole state: what each feature's `data()` made, under the feature's name. */
 export type Data = {
-  [F in keyof Features as Features[F] extends { data(): unknown } ? F : never]: Features[F] extends { data(): infer D } ? D : never;
+  [F in keyof Features as Features[F] extends { data(): unknown } ? F : never]: Features[F] extends { data(): infer D }
+    ? D
+    : never;
 };
 
 interface Feature {
@@ -69,7 +71,7 @@ export async function startPlatform({ port = 0, app }: { port?: number; app?: st
   const server = serve({ fetch: web.fetch, port, hostname: '127.0.0.1' }) as Server;
   const platform: Platform = {
     url: '',
-    data: Object.fromEntries(all.flatMap(([name, { data }]) => data ? [[name, data()]] : [])) as Data,
+    data: Object.fromEntries(all.flatMap(([name, { data }]) => (data ? [[name, data()]] : []))) as Data,
     requests,
     sent: route => requests.filter(request => matches(route, request)),
     fail: (route, answer) => void failures.set(route, answer),
@@ -83,25 +85,38 @@ export async function startPlatform({ port = 0, app }: { port?: number; app?: st
       };
     },
     ...openRealtime(server, token => platform.data.users.find(user => user.token === token)),
-    close: () => new Promise(done => {
-      platform.disconnect();
-      server.close(() => done());
-      server.closeAllConnections();
-    }),
+    close: () =>
+      new Promise(done => {
+        platform.disconnect();
+        server.close(() => done());
+        server.closeAllConnections();
+      }),
   };
 
   web.use('/v1/*', async (c, next) => {
     const { pathname, search } = new URL(c.req.url);
     const type = c.req.header('Content-Type') ?? '';
     const text = new TextDecoder().decode(await c.req.arrayBuffer());
-    const body: unknown = type.startsWith('multipart/') ? await c.req.parseBody() : text && type.includes('json') ? JSON.parse(text) : text || undefined;
-    const request = { method: c.req.method, path: pathname.slice('/v1/'.length) + search, headers: c.req.header(), body };
+    const body: unknown = type.startsWith('multipart/')
+      ? await c.req.parseBody()
+      : text && type.includes('json')
+        ? JSON.parse(text)
+        : text || undefined;
+    const request = {
+      method: c.req.method,
+      path: pathname.slice('/v1/'.length) + search,
+      headers: c.req.header(),
+      body,
+    };
     requests.push(request);
     const find = <T>(answers: Map<string, T>) => [...answers].find(([route]) => matches(route, request))?.[1];
     await find(holds);
     const answer = find(failures);
     if (!answer) return next();
-    if (answer.status) return answer.body === undefined ? c.body(null, answer.status as 204) : c.json(answer.body, answer.status as ContentfulStatusCode);
+    if (answer.status)
+      return answer.body === undefined
+        ? c.body(null, answer.status as 204)
+        : c.json(answer.body, answer.status as ContentfulStatusCode);
     c.env.incoming.socket.destroy();
     return RESPONSE_ALREADY_SENT;
   });
@@ -114,8 +129,16 @@ export async function startPlatform({ port = 0, app }: { port?: number; app?: st
   for (const [, feature] of all) feature.publicRoutes?.(api, platform);
   api.use(async (c, next) => {
     const token = c.req.header('Authorization');
-    if (c.req.url.includes('with-app')) c.set('install', platform.data.applications.find(install => install.token === token));
-    else c.set('user', platform.data.users.find(user => user.token === token));
+    if (c.req.url.includes('with-app'))
+      c.set(
+        'install',
+        platform.data.applications.find(install => install.token === token),
+      );
+    else
+      c.set(
+        'user',
+        platform.data.users.find(user => user.token === token),
+      );
     return c.var.install || c.var.user ? next() : failure(c, 401, 'Sua sessão expirou. Entre novamente.');
   });
   for (const [, feature] of all) feature.routes?.(api, platform);
@@ -123,7 +146,11 @@ export async function startPlatform({ port = 0, app }: { port?: number; app?: st
   web.route('/files', servedFiles(platform));
   if (app) {
     web.get('*', serveStatic({ root: app }));
-    web.get('*', async (c, next) => /^\/(v1|files)\//.test(c.req.path) || extname(c.req.path) ? next() : c.html(await readFile(`${app}/index.html`, 'utf8')));
+    web.get('*', async (c, next) =>
+      /^\/(v1|files)\//.test(c.req.path) || extname(c.req.path)
+        ? next()
+        : c.html(await readFile(`${app}/index.html`, 'utf8')),
+    );
   }
   web.notFound(c => failure(c, 404, `Nada responde a ${c.req.method} ${c.req.path}.`));
   web.onError((error, c) => {

@@ -15,7 +15,10 @@ interface Client {
   channels: string[];
 }
 
-type Frame = { action: 'auth'; data: string } | { action: 'subscribe'; data: string[] } | { action: 'get_channel_connections'; data: string };
+type Frame =
+  | { action: 'auth'; data: string }
+  | { action: 'subscribe'; data: string[] }
+  | { action: 'get_channel_connections'; data: string };
 
 const person = (user?: User) => user && { id_user: user.id_user, name: user.name, photo: user.photo };
 
@@ -23,14 +26,16 @@ export function openRealtime(server: Server, userOf: (token: string) => User | u
   const clients = new Map<WebSocket, Client>();
 
   function publish(channel: string, event: string, data: unknown) {
-    for (const [socket, { channels }] of clients) if (channels.includes(channel)) socket.send(JSON.stringify({ event, data }));
+    for (const [socket, { channels }] of clients)
+      if (channels.includes(channel)) socket.send(JSON.stringify({ event, data }));
   }
 
   function subscribe(client: Client, channels: string[]) {
     const before = client.channels;
     client.channels = channels;
     for (const channel of before) if (!channels.includes(channel)) publish(channel, 'user-left', person(client.user));
-    for (const channel of channels) if (!before.includes(channel)) publish(channel, 'user-subscribed', person(client.user));
+    for (const channel of channels)
+      if (!before.includes(channel)) publish(channel, 'user-subscribed', person(client.user));
   }
 
   const gateway = new WebSocketServer({ server, path: '/realtime' });
@@ -47,7 +52,9 @@ export function openRealtime(server: Server, userOf: (token: string) => User | u
         subscribe(client, data);
       } else if (client.user && action === 'get_channel_connections') {
         const connected = [...clients.values()].filter(({ channels }) => channels.includes(data));
-        socket.send(JSON.stringify({ event: 'connections-on-channel', data: connected.map(({ user }) => person(user)) }));
+        socket.send(
+          JSON.stringify({ event: 'connections-on-channel', data: connected.map(({ user }) => person(user)) }),
+        );
       }
     });
     socket.on('close', () => {

@@ -32,7 +32,11 @@ export function routes(api: Api, { data }: Platform) {
     const request = await c.req.json<InputRequest>();
     const answer = data.relay[request.event.replace(/^.*\\Vendor\\Api\\/, '')];
     if (!answer) throw refusal(400, `Nenhuma integração responde a ${request.event}.`);
-    const result = await answer(request, { ...to, category: c.req.header('has-category') ?? '', accept: c.req.header('Accept') ?? '' });
+    const result = await answer(request, {
+      ...to,
+      category: c.req.header('has-category') ?? '',
+      accept: c.req.header('Accept') ?? '',
+    });
     return result instanceof Response ? result : c.json(result ?? null);
   }
 

@@ -11,7 +11,9 @@ export function publicRoutes(api: Api, { data }: Platform) {
   api.post('/auth/login', async c => {
     const { username, password } = await c.req.json<{ username: string; password: string }>();
     const login = username.trim().toLowerCase();
-    const user = data.users.find(found => found.user === login || digits(login).length === 11 && digits(found.documents.cpf) === digits(login));
+    const user = data.users.find(
+      found => found.user === login || (digits(login).length === 11 && digits(found.documents.cpf) === digits(login)),
+    );
     if (user?.password !== password) return failure(c, 422, 'Usuário ou senha inválidos.');
     return c.json(ownRecord(user));
   });
@@ -23,7 +25,8 @@ export function publicRoutes(api: Api, { data }: Platform) {
   });
   api.post('/auth/recover-password', async c => {
     const { email } = await c.req.json<{ email: string }>();
-    if (!data.users.some(({ user }) => user === email.trim().toLowerCase())) return failure(c, 422, 'Nenhum usuário tem este e-mail.');
+    if (!data.users.some(({ user }) => user === email.trim().toLowerCase()))
+      return failure(c, 422, 'Nenhum usuário tem este e-mail.');
     return c.json({});
   });
 }
@@ -38,14 +41,21 @@ export function routes(api: Api, platform: Platform) {
     if (id === own.id_user) return c.json(ownRecord(own));
     const { role, id_portal } = memberOf(c);
     const found = data.users.find(({ id_user }) => id_user === id);
-    if (!found || role !== 'manager' || !data.members.some(member => member.id_user === id && member.id_portal === id_portal)) throw refusal(400, 'Access denied');
+    if (
+      !found ||
+      role !== 'manager' ||
+      !data.members.some(member => member.id_user === id && member.id_portal === id_portal)
+    )
+      throw refusal(400, 'Access denied');
     const { token: _, session: __, ...record } = ownRecord(found);
     return c.json(record);
   });
-  api.put('/me/refresh', c => c.json({
-    user: ownRecord(signedIn(c)),
-    ...(c.req.query('id_portal') && { portal: portalRecord(data, memberOf(c)) }),
-  }));
+  api.put('/me/refresh', c =>
+    c.json({
+      user: ownRecord(signedIn(c)),
+      ...(c.req.query('id_portal') && { portal: portalRecord(data, memberOf(c)) }),
+    }),
+  );
   api.put('/me/device/token', c => c.body(null, 204));
   api.put('/me/photo', async c => {
     const { base64 } = await c.req.json<{ base64: string }>();

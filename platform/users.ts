@@ -26,7 +26,15 @@ export interface User {
   can_change_password_and_preferences: boolean;
   vehicles: Vehicle[];
   pets: Pet[];
-  devices: { id_device: number; app: string; manufacturer: string; model: string; platform: string; version: string; created: string }[];
+  devices: {
+    id_device: number;
+    app: string;
+    manufacturer: string;
+    model: string;
+    platform: string;
+    version: string;
+    created: string;
+  }[];
   /** What the user has declared not to have or need. */
   vehicles_ignore: boolean;
   pets_ignore: boolean;
@@ -120,12 +128,25 @@ function cpf(id: number) {
   return digits.join('').replace(/(...)(...)(...)(..)/, '$1.$2.$3-$4');
 }
 
-function person([first_name, last_name, gender, date_of_birth, occupation]: (typeof people)[number], index: number): User {
+function person(
+  [first_name, last_name, gender, date_of_birth, occupation]: (typeof people)[number],
+  index: number,
+): User {
   const id_user = index + 1;
   const name = `${first_name} ${last_name}`;
-  const login = (index < 5 ? first_name.split(' ')[0]! : name).normalize('NFD').replace(/\p{M}/gu, '').toLowerCase().replaceAll(' ', '.');
+  const login = (index < 5 ? first_name.split(' ')[0]! : name)
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '')
+    .toLowerCase()
+    .replaceAll(' ', '.');
   return {
-    id_user, name, first_name, last_name, gender, date_of_birth, occupation,
+    id_user,
+    name,
+    first_name,
+    last_name,
+    gender,
+    date_of_birth,
+    occupation,
     token: `demo-token-${id_user}`,
     session: `demo-session-${id_user}`,
     user: `${login}@example.com`,
@@ -139,8 +160,13 @@ function person([first_name, last_name, gender, date_of_birth, occupation]: (typ
     email_preferences: { option: 'all', operations: [] },
     notification_push: { option: 'all', operations: [] },
     can_change_password_and_preferences: true,
-    vehicles: [], pets: [], devices: [],
-    vehicles_ignore: false, pets_ignore: false, other_users_ignore: false, request_access_device_ignore: false,
+    vehicles: [],
+    pets: [],
+    devices: [],
+    vehicles_ignore: false,
+    pets_ignore: false,
+    other_users_ignore: false,
+    request_access_device_ignore: false,
     has_real_estate: false,
     temporary_tenant: false,
     app_settings: {},
@@ -151,20 +177,47 @@ export function data(): User[] {
   const users = people.map(person);
   const change = (account: Account, changes: Partial<User>) => Object.assign(users[accounts[account] - 1]!, changes);
   change('resident', {
-    vehicles: [{
-      id_vehicle: 1, type: { code: 'Automobile', label: 'Automóvel' }, brand: { id_vehicle_brand: 3, brand: 'Honda' }, color: { code: 'silver', label: 'Prata' },
-      model: 'Fit', license_plate: 'ABC1D23', additional_information: 'Vaga 42', armored: false,
-    }],
-    pets: [{
-      id_pet: 1, type: { id_pet_type: 1, type: 'Cachorro' }, name: 'Paçoca', gender: { code: 'M', label: 'Macho' }, size: { code: 'small', label: 'Pequeno' },
-      characteristics: 'Vira-lata caramelo, muito dócil', photo: '',
-    }],
-    devices: [{ id_device: 1, app: 'Condomínio', manufacturer: 'Samsung', model: 'Galaxy A54', platform: 'Android', version: '15', created: '2026-02-10 09:12:00' }],
+    vehicles: [
+      {
+        id_vehicle: 1,
+        type: { code: 'Automobile', label: 'Automóvel' },
+        brand: { id_vehicle_brand: 3, brand: 'Honda' },
+        color: { code: 'silver', label: 'Prata' },
+        model: 'Fit',
+        license_plate: 'ABC1D23',
+        additional_information: 'Vaga 42',
+        armored: false,
+      },
+    ],
+    pets: [
+      {
+        id_pet: 1,
+        type: { id_pet_type: 1, type: 'Cachorro' },
+        name: 'Paçoca',
+        gender: { code: 'M', label: 'Macho' },
+        size: { code: 'small', label: 'Pequeno' },
+        characteristics: 'Vira-lata caramelo, muito dócil',
+        photo: '',
+      },
+    ],
+    devices: [
+      {
+        id_device: 1,
+        app: 'Condomínio',
+        manufacturer: 'Samsung',
+        model: 'Galaxy A54',
+        platform: 'Android',
+        version: '15',
+        created: '2026-02-10 09:12:00',
+      },
+    ],
   });
   change('manager', {
     app_settings: {
       colors: {
-        primary: '#1f6f5c', secondary: '#d9822b', meeting: { open: '#2e8b57', to_open: '#d9822b', closed: '#7d8590' },
+        primary: '#1f6f5c',
+        secondary: '#d9822b',
+        meeting: { open: '#2e8b57', to_open: '#d9822b', closed: '#7d8590' },
         menu: ['#1f6f5c', '#d9822b', '#35607f', '#8a4f7d', '#5b7f2b', '#a8483f'],
       },
     },
