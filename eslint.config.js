@@ -51,6 +51,11 @@ export default defineConfig(
     },
   },
   {
+    files: ['e2e/**/*.ts'],
+    // A fixture that needs no other one says so with an empty pattern.
+    rules: { 'no-empty-pattern': 'off' },
+  },
+  {
     files: ['src/**/*.html'],
     ignores: ['src/index.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],

@@ -173,7 +173,7 @@ test('integrations answer by the name of the command', async ({ platform }) => {
 test('the realtime gateway authorises, subscribes and tells who is there', async ({ platform }) => {
   const frames: string[] = [];
   const socket = new WebSocket(`${platform.url.replace('http', 'ws')}/realtime`);
-  socket.on('message', frame => frames.push(String(frame)));
+  socket.on('message', (frame: Buffer) => frames.push(frame.toString()));
   const send = (action: string, data: unknown) => socket.send(JSON.stringify({ action, data }));
   await once(socket, 'open');
   send('auth', 'someone');

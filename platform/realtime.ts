@@ -43,8 +43,8 @@ export function openRealtime(server: Server, userOf: (token: string) => User | u
   gateway.on('connection', socket => {
     const client: Client = { channels: [] };
     clients.set(socket, client);
-    socket.on('message', message => {
-      const { action, data } = JSON.parse(String(message)) as Frame;
+    socket.on('message', (message: Buffer) => {
+      const { action, data } = JSON.parse(message.toString()) as Frame;
       if (action === 'auth') {
         client.user = userOf(data);
         socket.send(client.user ? 'user-authorized' : 'user-unauthorized');
