@@ -293,12 +293,3 @@ export function getErrorCode(error: unknown): number | undefined {
   const body = error.error as ApiError | null;
   return body?.description ? body.code : error.status;
 }
-
-/** The form of a text in which searches compare it: lower case, without blanks and accents. */
-export function normalizeString(text = ''): string {
-  return text
-    .toLowerCase()
-    .replace(/\s/g, '')
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '');
-}
