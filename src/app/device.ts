@@ -99,3 +99,19 @@ export async function openAddress(address: string, target = '_blank'): Promise<b
   }
   return true;
 }
+
+/** Asks for a rating in the phone's own dialog. False where it has none: without a store, for example. */
+export async function askForRating(): Promise<boolean> {
+  if (!isNative) return false;
+  const { AppReview } = await import('@capawesome/capacitor-app-review');
+  return AppReview.requestReview().then(
+    () => true,
+    () => false,
+  );
+}
+
+/** Opens the app's own page in the phone's store. */
+export async function openStorePage(appId: string): Promise<void> {
+  const { AppReview } = await import('@capawesome/capacitor-app-review');
+  await AppReview.openAppStore({ appId });
+}
