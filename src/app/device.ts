@@ -1,5 +1,6 @@
 // The phone itself. Each plugin is called here only, and only inside the native app: in a browser the app goes without.
 import type { DeviceInfo as CapacitorInfo } from '@capacitor/device';
+import { t } from './texts';
 
 interface CapacitorGlobal {
   isNativePlatform?: () => boolean;
@@ -81,6 +82,43 @@ export async function followQuickActions(picked: (action: { type: string; title:
       picked({ type, title: shortcuts.find(({ id }) => id === type)?.title ?? '' });
     });
   });
+}
+
+export interface FileChoice {
+  /** What the chooser offers, as a file input's `accept` has it. */
+  accept?: string;
+  multiple?: boolean;
+  /** Goes straight to the camera, where the phone can. */
+  capture?: 'environment' | 'user';
+}
+
+/** Has the user pick files. Call it at once when the user taps: later the browser refuses. Empty when none is picked. */
+export function chooseFiles({ accept = '', multiple = false, capture }: FileChoice = {}): Promise<File[]> {
+  const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple, hidden: true });
+  if (capture) input.setAttribute('capture', capture);
+  // iPhones tell of a choice only while the field is on the page.
+  document.body.append(input);
+  return new Promise(resolve => {
+    input.onchange = input.oncancel = () => {
+      input.remove();
+      resolve([...(input.files ?? [])]);
+    };
+    input.click();
+  });
+}
+
+/** Has the user take a photo. Undefined when the user takes none; an error to show when the camera can't be used. */
+export async function takePhoto(): Promise<File | undefined> {
+  if (!isNative) return (await chooseFiles({ accept: 'image/*', capture: 'environment' }))[0];
+  const { Camera } = await import('@capacitor/camera');
+  try {
+    const { webPath } = await Camera.takePhoto({ quality: 80 });
+    const photo = await (await fetch(webPath!)).blob();
+    return new File([photo], webPath!.split('/').at(-1)!, { type: 'image/jpeg' });
+  } catch (error) {
+    if ((error as { code?: string }).code === 'OS-PLUG-CAMR-0006') return undefined; // Cancelled.
+    throw new Error(t('common.camera_unavailable'), { cause: error });
+  }
 }
 
 /**
