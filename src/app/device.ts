@@ -1,5 +1,6 @@
 // The phone itself. Each plugin is called here only, and only inside the native app: in a browser the app goes without.
 import type { DeviceInfo as CapacitorInfo } from '@capacitor/device';
+import { t } from './texts';
 
 interface CapacitorGlobal {
   isNativePlatform?: () => boolean;
@@ -83,6 +84,43 @@ export async function followQuickActions(picked: (action: { type: string; title:
   });
 }
 
+export interface FileChoice {
+  /** What the chooser offers, as a file input's `accept` has it. */
+  accept?: string;
+  multiple?: boolean;
+  /** Goes straight to the camera, where the phone can. */
+  capture?: 'environment' | 'user';
+}
+
+/** Has the user pick files. Call it at once when the user taps: later the browser refuses. Empty when none is picked. */
+export function chooseFiles({ accept = '', multiple = false, capture }: FileChoice = {}): Promise<File[]> {
+  const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple, hidden: true });
+  if (capture) input.setAttribute('capture', capture);
+  // iPhones tell of a choice only while the field is on the page.
+  document.body.append(input);
+  return new Promise(resolve => {
+    input.onchange = input.oncancel = () => {
+      input.remove();
+      resolve([...(input.files ?? [])]);
+    };
+    input.click();
+  });
+}
+
+/** Has the user take a photo. Undefined when the user takes none; an error to show when the camera can't be used. */
+export async function takePhoto(): Promise<File | undefined> {
+  if (!isNative) return (await chooseFiles({ accept: 'image/*', capture: 'environment' }))[0];
+  const { Camera } = await import('@capacitor/camera');
+  try {
+    const { webPath } = await Camera.takePhoto({ quality: 80 });
+    const photo = await (await fetch(webPath!)).blob();
+    return new File([photo], webPath!.split('/').at(-1)!, { type: 'image/jpeg' });
+  } catch (error) {
+    if ((error as { code?: string }).code === 'OS-PLUG-CAMR-0006') return undefined; // Cancelled.
+    throw new Error(t('common.camera_unavailable'), { cause: error });
+  }
+}
+
 /**
  * Opens an address outside the page: "_system" in the phone's own browser or mail application, anything else in a
  * browser inside the app. Only web, mail, phone and map addresses are opened.
@@ -98,4 +136,20 @@ export async function openAddress(address: string, target = '_blank'): Promise<b
     await (await import('@capacitor/browser')).Browser.open({ url: url.href });
   }
   return true;
+}
+
+/** Asks for a rating in the phone's own dialog. False where it has none: without a store, for example. */
+export async function askForRating(): Promise<boolean> {
+  if (!isNative) return false;
+  const { AppReview } = await import('@capawesome/capacitor-app-review');
+  return AppReview.requestReview().then(
+    () => true,
+    () => false,
+  );
+}
+
+/** Opens the app's own page in the phone's store. */
+export async function openStorePage(appId: string): Promise<void> {
+  const { AppReview } = await import('@capawesome/capacitor-app-review');
+  await AppReview.openAppStore({ appId });
 }

@@ -36,6 +36,14 @@ describe('SessionProvider', () => {
     expect(await session.getSession()).toEqual({ plg: {}, user });
   });
 
+  it('shows the stored record from the first read after a start', async () => {
+    await session.registerUser(user);
+    TestBed.resetTestingModule();
+    session = TestBed.inject(SessionProvider);
+    await session.getPortal();
+    expect(session.current()?.user).toEqual(user);
+  });
+
   it('makes no session of what arrives without a signed-in user', async () => {
     await session.registerPortal(portal);
     await session.registerProductLedGrowth('camera');

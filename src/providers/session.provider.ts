@@ -67,7 +67,7 @@ export class SessionProvider {
   }
 
   async getApp(): Promise<AppState> {
-    return (await this.read())?.app ?? { insurance: {}, appReview: {} };
+    return (await this.read())?.app ?? freshApp();
   }
 
   async getNomenclatures(): Promise<Nomenclatures | null> {
@@ -85,8 +85,9 @@ export class SessionProvider {
     );
   }
 
-  async registerApp(app: AppState): Promise<void> {
-    await this.write(session => ({ plg: {}, ...session, app }));
+  /** Changes what the app remembers: `registerApp(app => ({ ...app, insurance }))`. */
+  registerApp(change: (app: AppState) => AppState): Promise<void> {
+    return this.write(session => ({ plg: {}, ...session, app: change(session?.app ?? freshApp()) }));
   }
 
   async registerProductLedGrowth(key: string): Promise<void> {
@@ -165,11 +166,18 @@ export class SessionProvider {
   }
 
   private async load() {
-    return (await this.store.get<Session>(KEY_SESSION)) ?? null;
+    const session = (await this.store.get<Session>(KEY_SESSION)) ?? null;
+    // The first read after the app's start.
+    if (!this.current()) this.show(session);
+    return session;
+  }
+
+  private show(session: Session | null) {
+    (this.current as ReturnType<typeof signal<Session | null>>).set(session?.user ? session : null);
   }
 
   private publish(session: Session | null) {
-    (this.current as ReturnType<typeof signal<Session | null>>).set(session?.user ? session : null);
+    this.show(session);
     this.events.publish('Session:update');
   }
 
@@ -179,3 +187,5 @@ export class SessionProvider {
     return result;
   }
 }
+
+const freshApp = (): AppState => ({ insurance: {}, appReview: {} });

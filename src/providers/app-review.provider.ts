@@ -1,0 +1,59 @@
+import { Injectable, inject } from '@angular/core';
+import dayjs from 'dayjs';
+import { askForRating, isNative } from '../app/device';
+import { Navigation } from '../app/navigation';
+import { type AppState, SessionProvider } from './session.provider';
+
+export type AppReview = AppState['appReview'];
+
+/**
+ * Asks the users now and then to rate the app in the phone's store. Pages count what the user does, and mostly let it
+ * see right after whether it is time to ask:
+ *
+ *     this.appReview.addPoint(5);
+ *     this.appReview.display();
+ */
+@Injectable({ providedIn: 'root' })
+export class AppReviewProvider {
+  private readonly session = inject(SessionProvider);
+  private readonly navigation = inject(Navigation);
+
+  addPoint(points: number): void {
+    this.change(review => ({ ...review, points: (review.points ?? 0) + points }));
+  }
+
+  /** Asks if it is time to, or in any case with `force`. In a browser nothing is ever asked. */
+  display(force = false): void {
+    if (isNative) void this.ask(force).catch(console.warn);
+  }
+
+  /** Forgets what the user has done and answered so far. */
+  reset(): void {
+    this.change(() => ({}));
+  }
+
+  /** Keeps what the user has answered. */
+  register(answer: AppReview): void {
+    this.change(review => ({ ...review, ...answer }));
+  }
+
+  /** Whether it is time to ask, by what the phone and the platform know. */
+  async canDisplay(): Promise<boolean> {
+    const { points = 0, rateDate, skipped, sharedToStore } = (await this.session.getApp()).appReview;
+    const user = await this.session.getUser();
+    const paused = [rateDate, skipped].some(date => date && dayjs().diff(date, 'day') < 30);
+    return points >= 100 && !paused && !sharedToStore && Number(user?.last_app_review?.score) !== 5;
+  }
+
+  private async ask(force: boolean) {
+    if (!force && !(await this.canDisplay())) return;
+    if (!force && (await askForRating())) this.register({ sharedToStore: true });
+    else this.navigation.modal('AppReviewModal', { showSkip: true }, { cssClass: 'mini' });
+  }
+
+  private change(change: (review: AppReview) => AppReview) {
+    const done = this.session.registerApp(app => ({ ...app, appReview: change(app.appReview) }));
+    // A phone that can't store it asks another time.
+    void done.catch(console.warn);
+  }
+}
