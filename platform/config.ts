@@ -1,5 +1,6 @@
 // Each portal's configuration flags, in named groups.
 import { memberOf, type Api } from './api.ts';
+import { petOptions, vehicleOptions } from './belongings.ts';
 import { userUnits, type Member } from './members.ts';
 import type { Data, Platform } from './platform.ts';
 
@@ -9,31 +10,11 @@ type Groups = Record<string, Record<string, Flag>>;
 
 const managerOnly = ({ role }: Member) => role === 'manager';
 const staff = ({ role }: Member) => role !== 'resident';
-const options = (labels: Record<string, string>) => Object.entries(labels).map(([code, label]) => ({ code, label }));
 
 /** What belongs to the user and not to a portal. */
 const general = (): Groups => ({
-  vehicle: {
-    types: options({ Automobile: 'Automóvel', Motorcycle: 'Motocicleta', Bicycle: 'Bicicleta', Other: 'Outro' }),
-    brands: ['Chevrolet', 'Fiat', 'Honda', 'Hyundai', 'Renault', 'Toyota', 'Volkswagen', 'Yamaha'].map((brand, i) => ({
-      id_vehicle_brand: i + 1,
-      brand,
-    })),
-    colors: options({
-      white: 'Branco',
-      silver: 'Prata',
-      gray: 'Cinza',
-      black: 'Preto',
-      red: 'Vermelho',
-      blue: 'Azul',
-      green: 'Verde',
-    }),
-  },
-  pet: {
-    types: ['Cachorro', 'Gato', 'Pássaro', 'Peixe', 'Outro'].map((type, i) => ({ id_pet_type: i + 1, type })),
-    genders: options({ M: 'Macho', F: 'Fêmea' }),
-    sizes: options({ small: 'Pequeno', medium: 'Médio', large: 'Grande' }),
-  },
+  vehicle: vehicleOptions,
+  pet: petOptions,
 });
 
 const usual = (): Groups => ({

@@ -5,6 +5,7 @@
  * - `publicRoutes(api, platform)`, which work without one.
  */
 export * as applications from './applications.ts';
+export * as belongings from './belongings.ts';
 export * as config from './config.ts';
 export * as faq from './faq.ts';
 export * as files from './files.ts';

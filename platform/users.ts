@@ -181,7 +181,7 @@ export function data(): User[] {
       {
         id_vehicle: 1,
         type: { code: 'Automobile', label: 'Automóvel' },
-        brand: { id_vehicle_brand: 3, brand: 'Honda' },
+        brand: { id_vehicle_brand: 6, brand: 'Honda' },
         color: { code: 'silver', label: 'Prata' },
         model: 'Fit',
         license_plate: 'ABC1D23',

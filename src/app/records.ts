@@ -115,13 +115,19 @@ export interface Portal {
   enable_access_control?: { isEnable: boolean; message?: string; situator?: boolean };
   need_to_complete_profile?: boolean;
   supporting_document_status?: string | null;
-  profile_issues?: string[] | null;
+  profile_issues?: ProfileIssue[] | null;
   has_plans?: boolean;
   without_access_to_modules?: boolean;
   product_led_growth?: { access_key?: boolean };
   units?: Unit[];
   units_with_user_responsible?: Unit[];
   only_units_from_user?: Unit[];
+}
+
+/** Something that a portal still asks of the user's profile. */
+export interface ProfileIssue {
+  key: string;
+  label: string;
 }
 
 export interface Unit {

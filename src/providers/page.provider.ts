@@ -55,6 +55,14 @@ export interface Loading {
   close(): Promise<void>;
 }
 
+/** An entry of an action sheet. */
+export interface Action {
+  text: string;
+  icon?: string;
+  role?: 'destructive' | 'cancel';
+  run?: () => unknown;
+}
+
 type Verb = 'post' | 'put' | 'patch' | 'delete';
 type Done<T> = (result: T) => unknown;
 
@@ -176,6 +184,15 @@ export class PageProvider {
       { text: yes, role: 'yes' },
     ];
     return (await this.openAlert(title, message, buttons)) === 'yes';
+  }
+
+  /** Offers what can be done with something, and does what the user chooses. */
+  async showActions(title: string, actions: Action[]): Promise<void> {
+    const { actionSheetController } = await import('../app/overlays');
+    const buttons = actions.map(({ run, ...button }) => ({ ...button, data: run }));
+    const sheet = await actionSheetController.create({ header: title, buttons });
+    await sheet.present();
+    await (await sheet.onWillDismiss<Action['run']>()).data?.();
   }
 
   async showToast(message: string, options?: ToastOptions): Promise<void> {
