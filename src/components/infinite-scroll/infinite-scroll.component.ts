@@ -4,6 +4,8 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  Injector,
+  afterNextRender,
   afterRenderEffect,
   computed,
   effect,
@@ -66,7 +68,7 @@ export class InfiniteScroll<T> {
   readonly api = input.required<string | null | undefined>();
   /** The query's parameters. A change of their content loads the list anew. */
   readonly params = input<object | null>();
-  /** All rows loaded so far: bind the page's own signal. */
+  /** All rows loaded so far, in a signal of the page's own. */
   readonly rows = model<T[]>([]);
 
   /** What the user searches, to tell a search without a result from a list without records. */
@@ -92,10 +94,13 @@ export class InfiniteScroll<T> {
     return this.pages().length && !this.asked() ? 'empty' : 'loading';
   });
 
+  /** Whether there are further pages. */
   protected readonly more = computed(() => {
     const pages = this.pages();
     return !!pages.at(-1)?.length && pages.length < this.totalPages();
   });
+  /** Whether the last page of several is in. */
+  protected readonly ended = computed(() => !this.more() && !!this.pages()[1]?.length);
   /** Whether other parameters are waiting or being loaded while the rows of the earlier ones are still shown. */
   protected readonly searching = computed(() => this.paused() || (this.asked() === 1 && this.state() === 'filled'));
   /** The number of the page that is on its way, and of the one that could not be loaded. */
@@ -111,22 +116,21 @@ export class InfiniteScroll<T> {
   private readonly client = inject(ApiProvider);
   private readonly session = inject(SessionProvider);
   private readonly page = inject(PageProvider);
-  private readonly nav = inject(Nav, { optional: true });
+  private readonly nav = inject(Nav);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   private requests = new Subscription();
-  private shownApi?: string | null;
-  private shownQuery?: string;
+  private loaded?: { api?: string | null; query: string };
 
   constructor() {
     effect(onCleanup => {
       const api = this.api();
       const query = this.query();
       untracked(() => {
-        if (api !== this.shownApi) this.start(this.cache());
-        else if (query !== this.shownQuery) {
-          this.paused.set(true);
-          const timer = setTimeout(() => this.load(1), SEARCH_PAUSE);
-          onCleanup(() => clearTimeout(timer));
-        } else this.paused.set(false);
+        if (!this.loaded || api !== this.loaded.api) return this.start(this.cache());
+        this.paused.set(query !== this.loaded.query);
+        const timer = setTimeout(() => this.paused() && this.load(1), SEARCH_PAUSE);
+        onCleanup(() => clearTimeout(timer));
       });
     });
 
@@ -139,7 +143,7 @@ export class InfiniteScroll<T> {
     });
 
     const unsubscribe = inject(EventProvider).subscribe('InfiniteScroll:reload', page => {
-      if (!page || page === this.nav?.element) this.reload();
+      if (!page || page === this.nav.element) this.reload();
     });
     inject(DestroyRef).onDestroy(() => {
       observer.disconnect();
@@ -160,18 +164,17 @@ export class InfiniteScroll<T> {
   }
 
   private start(cached: boolean) {
-    this.pages.set([]);
-    this.rows.set([]);
+    this.show([]);
     this.load(1, cached);
   }
 
   protected load(page: number, cached = false) {
-    const api = (this.shownApi = this.api());
+    const api = this.api();
     if (page === 1) {
       // Answers to earlier parameters, and those from before a reload, have no place in this list.
       this.requests.unsubscribe();
       this.requests = new Subscription();
-      this.shownQuery = this.query();
+      this.loaded = { api, query: this.query() };
       this.paused.set(false);
     }
     if (!api) return;
@@ -182,12 +185,14 @@ export class InfiniteScroll<T> {
       this.request(api, page, cached).subscribe({
         next: ({ body, headers }) => {
           // The fresh first page takes the stored one's place and leaves the pages after it.
-          const pages = page === 1 && !answered ? [] : [...this.pages()];
+          const anew = page === 1 && !answered;
+          const pages = anew ? [] : [...this.pages()];
+          if (anew && this.rows().length && this.element.getBoundingClientRect().top < 0) this.element.scrollIntoView();
+          if (page > 1 && this.position() === 'top') void this.keepPlace();
           pages[page - 1] = body ?? [];
           answered = true;
           this.totalPages.set(Number(headers.get('pagination-total-pages')) || Infinity);
-          this.pages.set(pages[0].length ? pages : [[]]);
-          this.rows.set(this.pages().flat());
+          this.show(pages[0].length ? pages : [[]]);
           if (this.asked() === page) this.asked.set(0);
         },
         error: error => {
@@ -197,6 +202,19 @@ export class InfiniteScroll<T> {
         },
       }),
     );
+  }
+
+  private show(pages: T[][]) {
+    this.pages.set(pages);
+    this.rows.set(pages.flat());
+  }
+
+  /** Older rows come in above the ones that the user reads: these stay where they are. */
+  private async keepPlace() {
+    const scroller = await this.element.closest('ion-content')?.getScrollElement();
+    if (!scroller?.scrollTop) return;
+    const fromEnd = scroller.scrollHeight - scroller.scrollTop;
+    afterNextRender(() => (scroller.scrollTop = scroller.scrollHeight - fromEnd), { injector: this.injector });
   }
 
   private request(api: string, page: number, cached: boolean): Observable<HttpResponse<T[]>> {

@@ -1,7 +1,8 @@
+export type Text = string | number | null | undefined;
 /** A field of the row, or what a function makes of the row. */
-export type Field<T, V = unknown> = (keyof T & string) | ((row: T) => V);
+export type Field<T> = (keyof T & string) | ((row: T) => Text);
 /** The same value for every row, or what a function makes of the row. */
-export type Value<T, V> = V | ((row: T) => V);
+export type Value<T, V = string | null | undefined> = V | ((row: T) => V);
 
 /** How `q-list` shows its rows. A part is drawn where it has a value. */
 export interface ListConfig<T> {
@@ -22,18 +23,18 @@ export interface ListItemConfig<T> {
   title?: Field<T>;
   subtitle?: Field<T>;
   badgeSubtitle?: Field<T>;
-  badgeSubtitleClass?: Value<T, string>;
+  badgeSubtitleClass?: Value<T>;
   description?: Field<T>;
   extra?: Field<T>;
   /** The address of a round picture at the left. */
   avatar?: Field<T>;
-  iconLeft?: Value<T, string>;
+  iconLeft?: Value<T>;
   iconLeftClass?: Field<T>;
-  iconExtra?: Value<T, unknown>;
-  iconExtraClass?: Value<T, string>;
+  iconExtra?: Value<T, Text | boolean>;
+  iconExtraClass?: Value<T>;
   iconExtraLabel?: string;
-  iconRight?: Value<T, unknown>;
-  iconRightClass?: Value<T, string>;
+  iconRight?: Value<T, Text | boolean>;
+  iconRightClass?: Value<T>;
   iconRightLabel?: string;
   badgeRight?: Field<T>;
   badgeClass?: Field<T>;

@@ -1,25 +1,13 @@
-import { ChangeDetectionStrategy, Component, Pipe, type PipeTransform, computed, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IconPipe } from '../../app/icons';
 import { TextPipe } from '../../app/texts';
-import type { Field, ListItemConfig, ListTap, Value } from './list-config';
-
-/** Lets simple markup of the platform through, and shows any other text as it is written. */
-@Pipe({ name: 'markup' })
-export class MarkupPipe implements PipeTransform {
-  transform(value: unknown): string {
-    const text = String(value ?? '');
-    const marked =
-      /<\/?(a|b|br|div|em|font|h\d|i|li|ol|p|small|span|strong|u|ul)(\s+[\w-]+=[^<>]*)?\s*\/?>|&(\w+|#\d+);/i.test(
-        text,
-      );
-    return marked ? text : text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
-  }
-}
+import { TextDirective } from '../text/text.directive';
+import type { Field, ListItemConfig, ListTap, Text, Value } from './list-config';
 
 @Component({
   selector: 'q-list-row',
-  imports: [IconPipe, IonIcon, MarkupPipe, TextPipe],
+  imports: [IconPipe, IonIcon, TextDirective, TextPipe],
   templateUrl: './list-row.component.html',
   styleUrl: './list-row.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,10 +32,9 @@ export class ListRow<T extends object> {
 }
 
 function layOut<T>(row: T, item: ListItemConfig<T>) {
-  const read = <V>(field?: Field<T, V>) => (typeof field === 'function' ? field(row) : field && row[field]);
-  const value = <V>(setting?: Value<T, V>) =>
-    typeof setting === 'function' ? (setting as (row: T) => V)(row) : setting;
-  const icon = (name: 'extra' | 'right', shown: unknown, colour?: string, label?: string) => ({
+  const read = (field?: Field<T>) => (typeof field === 'function' ? field(row) : field && (row[field] as Text));
+  const value = <V>(setting?: Value<T, V>) => (setting instanceof Function ? setting(row) : setting);
+  const icon = (name: 'extra' | 'right', shown: Text | boolean, colour?: string | null, label?: string) => ({
     name,
     glyph: typeof shown === 'string' ? shown : shown ? colour : '',
     colour,
@@ -55,6 +42,7 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
   });
 
   const title = read(item.title);
+  const bottom = read(item.descriptionBottom);
   return {
     title,
     avatar: read(item.avatar),
@@ -67,17 +55,16 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
       ][0],
     iconLeft: value(item.iconLeft),
     iconLeftClass: read(item.iconLeftClass),
+    badge: read(item.badgeRight),
+    badgeClass: read(item.badgeClass),
     paragraphs: [
       { text: read(item.subtitle) },
       { text: item.badgeSubtitleClass && read(item.badgeSubtitle), badge: value(item.badgeSubtitleClass) },
       { text: read(item.description) },
       { text: read(item.extra), strong: true },
+      { text: bottom && read(item.badgeBottom), badge: read(item.badgeBottomClass) ?? ' ' },
+      { text: bottom },
     ].filter(({ text }) => text !== undefined && text !== null && text !== ''),
-    badge: read(item.badgeRight),
-    badgeClass: read(item.badgeClass),
-    bottom: read(item.descriptionBottom),
-    badgeBottom: read(item.badgeBottom),
-    badgeBottomClass: read(item.badgeBottomClass),
     icons: [
       icon('extra', value(item.iconExtra), value(item.iconExtraClass), item.iconExtraLabel),
       icon('right', value(item.iconRight), value(item.iconRightClass), item.iconRightLabel),

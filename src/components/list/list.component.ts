@@ -8,6 +8,8 @@ import { ListRow } from './list-row.component';
 
 export type { ListConfig, ListItemConfig, ListTap } from './list-config';
 
+const BLOCK = 20;
+
 /**
  * Rows in one look: `<q-list [data]="bills()" [config]="config" (itemsAction)="open($event.row)" />`. They can be
  * tapped when the page listens for it, or when it is open as a picker: a tap then closes it with the row.
@@ -16,18 +18,24 @@ export type { ListConfig, ListItemConfig, ListTap } from './list-config';
   selector: 'q-list',
   imports: [ListRow],
   template: `
-    @for (group of groups(); track group.key) {
-      @if (group.caption) {
-        <h2 class="caption">{{ group.caption }}</h2>
-      }
-      @for (row of group.rows; track $index) {
-        <q-list-row
-          [row]="row"
-          [config]="config().item"
-          [changed]="changed()"
-          [active]="active()"
-          (tapped)="tap($event)"
-        />
+    @for (block of blocks(); track $index) {
+      @defer (on viewport) {
+        <div class="block" [style.contain-intrinsic-height]="'auto ' + block.length * ROW_HEIGHT + 'px'">
+          @for (entry of block; track $index) {
+            @if (entry.caption) {
+              <h2>{{ entry.caption }}</h2>
+            }
+            <q-list-row
+              [row]="entry.row"
+              [config]="config().item"
+              [changed]="changed()"
+              [active]="active()"
+              (tapped)="tap($event)"
+            />
+          }
+        </div>
+      } @placeholder {
+        <div class="ahead" [style.height.px]="block.length * ROW_HEIGHT"></div>
       }
     }
   `,
@@ -40,14 +48,19 @@ export class List<T extends object> {
   /** Hands the tapped row back to the page's opener: the page passes its input `list-mode-selector` on. */
   readonly picker = input(false, { transform: Boolean });
 
+  protected readonly ROW_HEIGHT = 66;
   private readonly taps = new Subject<ListTap<T>>();
   readonly itemsAction = outputFromObservable(this.taps);
 
   /** Changes when rows may have been changed in place. */
   protected readonly changed = computed(() => ({ data: this.data(), count: this.reloads() }));
-  protected readonly groups = computed(() => {
+  /** Rows are drawn block by block, as the user comes near them. */
+  protected readonly blocks = computed(() => {
     this.changed();
-    return group(this.data() ?? [], this.config());
+    const entries = group(this.data() ?? [], this.config());
+    return Array.from({ length: Math.ceil(entries.length / BLOCK) }, (_, i) =>
+      entries.slice(i * BLOCK, (i + 1) * BLOCK),
+    );
   });
 
   private readonly reloads = signal(0);
@@ -82,5 +95,7 @@ function group<T>(rows: readonly T[], { dividedBy, dividedByLabel }: ListConfig<
     };
     groups[key].rows.push(row);
   }
-  return Object.values(groups);
+  return Object.values(groups).flatMap(({ caption, rows }) =>
+    rows.map((row, i) => ({ row, caption: i ? '' : caption })),
+  );
 }

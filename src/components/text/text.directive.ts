@@ -1,0 +1,20 @@
+import { Directive, ElementRef, SecurityContext, effect, inject, input } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+
+const MARKUP = /<\/?(a|b|br|div|em|font|h\d|i|li|ol|p|small|span|strong|u|ul)(\s+[\w-]+=[^<>]*)?\s*\/?>|&(\w+|#\d+);/i;
+
+/** A text of the platform: simple markup is followed as far as it is safe, any other text is shown as it is written. */
+@Directive({ selector: '[qText]' })
+export class TextDirective {
+  readonly qText = input<string | number | null>();
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const sanitizer = inject(DomSanitizer);
+    effect(() => {
+      const text = String(this.qText() ?? '');
+      if (MARKUP.test(text)) element.innerHTML = sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
+      else element.textContent = text;
+    });
+  }
+}
