@@ -11,6 +11,7 @@ import {
 import { type AbstractControl, ControlContainer, FormGroup } from '@angular/forms';
 import { merge } from 'rxjs';
 import { type TextKey, t } from '../../app/texts';
+import { findControls } from './form-controls';
 
 /** What is wrong with a field, once the user has changed it or tried to send the form. Part of every `<q-item-group>`. */
 @Component({
@@ -64,14 +65,6 @@ export class ItemError implements DoCheck {
   ngDoCheck(): void {
     this.checked.set({});
   }
-}
-
-/** The controls of a form that a name means: its own, a task field's, or else any inside its groups. */
-export function findControls(form: AbstractControl | null | undefined, name: string | undefined): AbstractControl[] {
-  if (!form || !name) return [];
-  const own = [form.get(name), form.get(['custom_form', 'values', name])].filter(control => !!control);
-  if (own.length || !(form instanceof FormGroup)) return own;
-  return Object.values(form.controls).flatMap(control => findControls(control as AbstractControl, name));
 }
 
 /** A group's fields may share one place for their errors. */

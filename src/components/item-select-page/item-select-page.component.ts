@@ -1,11 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { ControlContainer } from '@angular/forms';
-import { EMPTY, startWith, switchMap } from 'rxjs';
 import { Navigation } from '../../app/navigation';
 import type { PageName } from '../../app/pages';
 import { ItemButton } from '../item-button/item-button.component';
-import { findControls } from '../item-error/item-error.component';
+import { linkControl } from '../item-error/form-controls';
 
 /**
  * A field whose value is chosen on another page, which opens as a modal and hands back the chosen record:
@@ -31,25 +28,20 @@ export class ItemSelectPage {
   readonly optionsToComponent = input<object>({ 'list-mode-selector': true, 'visitant_type': 'ServiceProvider' });
 
   private readonly navigation = inject(Navigation);
-  private readonly container = inject(ControlContainer);
-  private readonly control = computed(() => findControls(this.container.control, this.name())[0]);
-  private readonly value = toSignal(
-    toObservable(this.control).pipe(
-      switchMap(control => control?.valueChanges.pipe(startWith(control.value as unknown)) ?? EMPTY),
-    ),
-  );
+  private readonly field = linkControl(this.name);
   private readonly chosen = signal<Record<string, unknown>>({});
   /** Nothing once the field has been emptied or the page has given it another value. */
   protected readonly text = computed(() => {
     const chosen = this.chosen();
-    return chosen[this.name()] === this.value() ? (chosen[this.textField()] as string) : '';
+    return chosen[this.name()] === this.field.value() ? (chosen[this.textField()] as string) : '';
   });
 
   protected async selectOpen(): Promise<void> {
     const record = await this.navigation.openModal(this.component(), this.optionsToComponent()).closed;
     if (!record) return;
     this.chosen.set(record as Record<string, unknown>);
-    this.control()?.setValue(this.chosen()[this.name()]);
-    this.control()?.markAsDirty();
+    const control = this.field.control();
+    control?.setValue(this.chosen()[this.name()]);
+    control?.markAsDirty();
   }
 }
