@@ -1,0 +1,77 @@
+import {
+  type AfterContentChecked,
+  ChangeDetectionStrategy,
+  Component,
+  type DoCheck,
+  ElementRef,
+  ViewEncapsulation,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
+import { t } from '../../app/texts';
+import { ItemError } from '../item-error/item-error.component';
+import { type JsonLogicMessage, JsonLogicMessages } from '../json-logic-message/json-logic-message.component';
+
+type Field = (HTMLIonInputElement | HTMLIonTextareaElement | HTMLIonSelectElement) & HTMLElement;
+
+let ids = 0;
+
+/**
+ * A field of a form: it draws the frame, marks the field when it is invalid and says below it what is wrong. Labels lie
+ * above their values and selects say "Cancelar" and "Confirmar" unless the page sets something else.
+ *
+ *     <form [formGroup]="form" (ngSubmit)="save()">
+ *       <q-item-group name="email">
+ *         <ion-input formControlName="email" label="E-mail" type="email" autocomplete="email" />
+ *       </q-item-group>
+ *       <q-item-group name="unit">
+ *         <ion-select formControlName="unit" label="Unidade">…</ion-select>
+ *       </q-item-group>
+ *       <q-send-button [labelOriginal]="'common.save' | t" />
+ *     </form>
+ *
+ *     readonly form = inject(NonNullableFormBuilder).group({ email: ['', Validators.required], unit: [0] });
+ *     save() {
+ *       return this.page.create('user', this.form, () => this.nav.close());
+ *     }
+ *
+ * The button sends on Enter too, and shows what the form is waiting for. Without a name the group is just the frame.
+ */
+@Component({
+  selector: 'q-item-group',
+  imports: [ItemError, JsonLogicMessages],
+  template: `
+    <div class="q-field" [class.q-invalid]="error.invalid()"><ng-content /></div>
+    <q-item-error #error [id]="errorId" [name]="name()" />
+    <q-json-logic-message [name]="name()" [jsonLogicMessages]="jsonLogicMessages()" />
+  `,
+  styleUrl: './item-group.component.css',
+  encapsulation: ViewEncapsulation.None,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ItemGroup implements AfterContentChecked, DoCheck {
+  /** The field's control: at the top of the form or in a group inside it. */
+  readonly name = input<string>();
+  readonly jsonLogicMessages = input<JsonLogicMessage[]>([]);
+
+  protected readonly errorId = `q-item-error-${ids++}`;
+  private readonly error = viewChild(ItemError);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  ngDoCheck(): void {
+    this.error()?.ngDoCheck();
+  }
+
+  ngAfterContentChecked(): void {
+    for (const field of this.element.querySelectorAll<Field>('ion-input, ion-textarea, ion-select')) {
+      if (field.hasAttribute('q-ready')) continue;
+      field.setAttribute('q-ready', '');
+      field.setAttribute('aria-describedby', this.errorId);
+      if (field.labelPlacement === 'start') field.labelPlacement = 'stacked';
+      if (!('okText' in field)) continue;
+      if (field.cancelText === 'Cancel') field.cancelText = t('common.cancel');
+      if (field.okText === 'OK') field.okText = t('common.confirm');
+    }
+  }
+}

@@ -1,0 +1,78 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  booleanAttribute,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { FormGroupDirective } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TextPipe } from '../../app/texts';
+import { PageProvider, type SendButton as Button } from '../../providers/page.provider';
+
+/** The button that sends the form around it. `PageProvider` locks it while it works and says in it what it does. */
+@Component({
+  selector: 'q-send-button',
+  imports: [IonButton, IonIcon, TextPipe],
+  template: `
+    <ion-button type="submit" expand="block" [color]="color()" [disabled]="disabled() || !!label()">
+      @if (icon(); as icon) {
+        <ion-icon slot="start" [name]="icon" aria-hidden="true" />
+      }
+      {{ label() || labelOriginal() || ('common.send' | t) }}
+    </ion-button>
+  `,
+  styles: ':host { display: block }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SendButton implements Button {
+  readonly color = input('secondary');
+  readonly icon = input<string>();
+  /** "Enviar" unless the page says otherwise. */
+  readonly labelOriginal = input<string>();
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  /** What the button is waiting for, while it is locked. */
+  protected readonly label = signal('');
+
+  private readonly page = inject(PageProvider);
+  private readonly form = inject(FormGroupDirective, { optional: true });
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const listening = new AbortController();
+    // Before the page hears of it: a press, and Enter, which sends the form without one.
+    const options = { capture: true, signal: listening.signal };
+    element.addEventListener('click', () => this.send(), options);
+    afterNextRender(() => element.closest('form')?.addEventListener('submit', () => this.submitted(), options));
+    inject(DestroyRef).onDestroy(() => {
+      listening.abort();
+      if (this.page.currentSendButton === this) this.page.currentSendButton = undefined;
+    });
+  }
+
+  /** From now on this is the button that is locked while something is sent. */
+  send(): void {
+    this.page.currentSendButton = this;
+  }
+
+  lock(label: string): void {
+    this.label.set(label);
+  }
+
+  unlock(): void {
+    this.label.set('');
+  }
+
+  private submitted() {
+    const pressed = this.page.currentSendButton;
+    if (!(pressed instanceof SendButton && pressed.form === this.form)) this.send();
+    this.form?.form.markAllAsDirty();
+    this.form?.form.markAllAsTouched();
+  }
+}
