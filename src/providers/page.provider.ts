@@ -137,6 +137,7 @@ export class PageProvider {
       await onSuccess(result);
       return true;
     } catch (error) {
+      button?.unlock();
       await loading.close();
       await this.showError(error);
       return false;
