@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -7,14 +7,15 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Nav } from '../../app/nav';
 import { TextPipe } from '../../app/texts';
+import { SearchBar } from './search-bar.component';
 
 /**
  * The top of every page: its title and the way out of it. Buttons go inside, in `<ion-buttons slot="end">`; a second bar
- * below the title goes into an `<ion-toolbar>`.
+ * below the title goes into an `<ion-toolbar>`. With `[(search)]` it has a button that opens a search bar.
  */
 @Component({
   selector: 'q-header',
-  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar, TextPipe],
+  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar, SearchBar, TextPipe],
   template: `
     <ion-header>
       <ion-toolbar>
@@ -29,8 +30,25 @@ import { TextPipe } from '../../app/texts';
           </ion-buttons>
         }
         <ion-title>{{ title() }}</ion-title>
+        @if (search() !== undefined) {
+          <ion-buttons slot="end">
+            <ion-button
+              [color]="search() ? 'primary' : undefined"
+              [attr.aria-label]="'common.search' | t"
+              [attr.aria-expanded]="searching()"
+              (click)="searching.set(!searching())"
+            >
+              <ion-icon slot="icon-only" name="search" />
+            </ion-button>
+          </ion-buttons>
+        }
         <ng-content />
       </ion-toolbar>
+      @defer (when searching(); prefetch when search() !== undefined) {
+        @if (searching()) {
+          <q-search-bar [(text)]="search" />
+        }
+      }
       <ng-content select="ion-toolbar" />
     </ion-header>
   `,
@@ -39,5 +57,9 @@ import { TextPipe } from '../../app/texts';
 })
 export class Header {
   readonly title = input.required<string>();
+  /** What the user searches, half a moment after the last key. Closing the bar keeps it. */
+  readonly search = model<string>();
+
+  protected readonly searching = signal(false);
   protected readonly nav = inject(Nav);
 }

@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconPipe } from '../../app/icons';
+
+/** What a page shows in place of rows: an icon, a line of text and, inside the element, what the user can do about it. */
+@Component({
+  selector: 'q-empty',
+  imports: [IconPipe, IonIcon],
+  template: `
+    <ion-icon aria-hidden="true" [name]="icon() | icon" />
+    @if (text()) {
+      <p>{{ text() }}</p>
+    }
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      padding: 18vh 40px 40px;
+      color: var(--ink-soft);
+      text-align: center;
+      text-wrap: balance;
+    }
+    ion-icon {
+      font-size: 72px;
+      opacity: 0.45;
+    }
+    p {
+      margin: 16px 0;
+      line-height: 1.45;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Empty {
+  readonly icon = input('alert');
+  readonly text = input('');
+}

@@ -1,0 +1,213 @@
+import type { HttpResponse } from '@angular/common/http';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { type Observable, Subscription, filter, map } from 'rxjs';
+import { Nav } from '../../app/nav';
+import { TextPipe, t } from '../../app/texts';
+import { ApiProvider } from '../../providers/api.provider';
+import { EventProvider } from '../../providers/event.provider';
+import { PageProvider } from '../../providers/page.provider';
+import { SessionProvider } from '../../providers/session.provider';
+import { Empty } from '../empty/empty.component';
+
+/** The pause after a change of parameters, in milliseconds. */
+const SEARCH_PAUSE = 700;
+
+/**
+ * A list that the platform answers page by page: it loads the rows, more of them as the user scrolls, and shows that
+ * they are on their way, that there are none or that they could not be loaded. A whole list page:
+ *
+ *     template: `
+ *       <q-header [title]="'modules.contract.index.title' | t" [(search)]="search" />
+ *       <ion-content>
+ *         <q-refresher />
+ *         <q-infinite-scroll
+ *           api="provider-contract"
+ *           [params]="{ name: search() }"
+ *           [(rows)]="contracts"
+ *           [search]="search()"
+ *           [empty]="'modules.contract.index.empty' | t"
+ *         >
+ *           <q-list [data]="contracts()" [config]="config" (itemsAction)="open($event.row)" />
+ *         </q-infinite-scroll>
+ *       </ion-content>
+ *     `
+ *
+ *     readonly search = signal('');
+ *     readonly contracts = signal<Contract[]>([]);
+ *     readonly config: ListConfig<Contract> = { item: { title: 'name', description: row => formatDate(row.end) } };
+ */
+@Component({
+  selector: 'q-infinite-scroll',
+  imports: [Empty, IonButton, IonIcon, IonSpinner, TextPipe],
+  templateUrl: './infinite-scroll.component.html',
+  styleUrl: './infinite-scroll.component.css',
+  host: { '[class.top]': `position() === 'top'` },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class InfiniteScroll<T> {
+  /** The list's path. Nothing is loaded before there is one. */
+  readonly api = input.required<string | null | undefined>();
+  /** The query's parameters. A change of their content loads the list anew. */
+  readonly params = input<object | null>();
+  /** All rows loaded so far: bind the page's own signal. */
+  readonly rows = model<T[]>([]);
+
+  /** What the user searches, to tell a search without a result from a list without records. */
+  readonly search = input('');
+  readonly empty = input(t('common.empty'));
+  readonly emptyIcon = input('happy');
+  readonly emptySearch = input(t('common.empty_search'));
+
+  /** Adds the `id_portal` of the session's portal, unless the parameters have one. */
+  readonly portal = input(true);
+  /** Shows the rows of last time until the fresh ones arrive. */
+  readonly cache = input(true);
+  /** Shows that the first rows are on their way. */
+  readonly showSpinner = input(true);
+  readonly showLoaderOnSearch = input(true);
+  readonly showEndOfTheListing = input(true);
+  /** The end at which further rows are loaded. */
+  readonly position = input<'top' | 'bottom'>('bottom');
+
+  readonly state = computed<'loading' | 'failed' | 'empty' | 'filled'>(() => {
+    if (this.pages().some(rows => rows.length)) return 'filled';
+    if (this.failed()) return 'failed';
+    return this.pages().length && !this.asked() ? 'empty' : 'loading';
+  });
+
+  protected readonly more = computed(() => {
+    const pages = this.pages();
+    return !!pages.at(-1)?.length && pages.length < this.totalPages();
+  });
+  /** Whether other parameters are waiting or being loaded while the rows of the earlier ones are still shown. */
+  protected readonly searching = computed(() => this.paused() || (this.asked() === 1 && this.state() === 'filled'));
+  /** The number of the page that is on its way, and of the one that could not be loaded. */
+  protected readonly asked = signal(0);
+  protected readonly failed = signal(0);
+  protected readonly pages = signal<T[][]>([]);
+
+  private readonly totalPages = signal(0);
+  private readonly paused = signal(false);
+  private readonly query = computed(() => JSON.stringify(this.params() || {}));
+  private readonly edge = viewChild.required<ElementRef<Element>>('edge');
+
+  private readonly client = inject(ApiProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly page = inject(PageProvider);
+  private readonly nav = inject(Nav, { optional: true });
+  private requests = new Subscription();
+  private shownApi?: string | null;
+  private shownQuery?: string;
+
+  constructor() {
+    effect(onCleanup => {
+      const api = this.api();
+      const query = this.query();
+      untracked(() => {
+        if (api !== this.shownApi) this.start(this.cache());
+        else if (query !== this.shownQuery) {
+          this.paused.set(true);
+          const timer = setTimeout(() => this.load(1), SEARCH_PAUSE);
+          onCleanup(() => clearTimeout(timer));
+        } else this.paused.set(false);
+      });
+    });
+
+    // The observer tells of a change only: after each page it looks anew whether the end is still near.
+    const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && this.loadMore());
+    afterRenderEffect(() => {
+      const edge = this.edge().nativeElement;
+      observer.unobserve(edge);
+      if (this.pages().length) observer.observe(edge);
+    });
+
+    const unsubscribe = inject(EventProvider).subscribe('InfiniteScroll:reload', page => {
+      if (!page || page === this.nav?.element) this.reload();
+    });
+    inject(DestroyRef).onDestroy(() => {
+      observer.disconnect();
+      unsubscribe();
+      this.requests.unsubscribe();
+    });
+  }
+
+  /** Drops the rows and asks the platform for them again. */
+  reload(): void {
+    const api = this.api();
+    if (api) void this.client.clearCacheGroup(api).catch(console.warn);
+    this.start(false);
+  }
+
+  protected loadMore() {
+    if (this.more() && !this.asked() && this.failed() !== 1) this.load(this.pages().length + 1);
+  }
+
+  private start(cached: boolean) {
+    this.pages.set([]);
+    this.rows.set([]);
+    this.load(1, cached);
+  }
+
+  protected load(page: number, cached = false) {
+    const api = (this.shownApi = this.api());
+    if (page === 1) {
+      // Answers to earlier parameters, and those from before a reload, have no place in this list.
+      this.requests.unsubscribe();
+      this.requests = new Subscription();
+      this.shownQuery = this.query();
+      this.paused.set(false);
+    }
+    if (!api) return;
+    this.asked.set(page);
+    this.failed.set(0);
+    let answered = false;
+    this.requests.add(
+      this.request(api, page, cached).subscribe({
+        next: ({ body, headers }) => {
+          // The fresh first page takes the stored one's place and leaves the pages after it.
+          const pages = page === 1 && !answered ? [] : [...this.pages()];
+          pages[page - 1] = body ?? [];
+          answered = true;
+          this.totalPages.set(Number(headers.get('pagination-total-pages')) || Infinity);
+          this.pages.set(pages[0].length ? pages : [[]]);
+          this.rows.set(this.pages().flat());
+          if (this.asked() === page) this.asked.set(0);
+        },
+        error: error => {
+          if (this.asked() === page) this.asked.set(0);
+          if (!answered) this.failed.set(page);
+          void this.page.showError(error);
+        },
+      }),
+    );
+  }
+
+  private request(api: string, page: number, cached: boolean): Observable<HttpResponse<T[]>> {
+    const params: Record<string, unknown> = { ...this.params(), page };
+    if (this.portal() && !params['id_portal']) params['id_portal'] = this.session.current()?.portal?.id_portal;
+    const whole = { observe: 'response' } as const;
+    if (!cached) return this.client.get<T[]>(api, params, whole);
+    return this.client.getWithCache<T[]>(api, params, whole).pipe(
+      // That there was nothing last time is no reason to say so now.
+      filter(({ stored, value }) => !stored || !!value.body?.length),
+      map(({ value }) => value),
+    );
+  }
+}

@@ -1,0 +1,51 @@
+/** A field of the row, or what a function makes of the row. */
+export type Field<T, V = unknown> = (keyof T & string) | ((row: T) => V);
+/** The same value for every row, or what a function makes of the row. */
+export type Value<T, V> = V | ((row: T) => V);
+
+/** How `q-list` shows its rows. A part is drawn where it has a value. */
+export interface ListConfig<T> {
+  /** The field whose value gathers the rows into groups. */
+  dividedBy?: keyof T & string;
+  /** The field that gives a group its caption. */
+  dividedByLabel?: keyof T & string;
+  item: ListItemConfig<T>;
+}
+
+/**
+ * Texts may hold simple markup. Functions may read signals: the rows follow them.
+ *
+ * Icons: `iconExtra` and `iconRight` name the icon, and their class gives its colour ("danger", "warning", "draw"). Or
+ * they only tell whether there is one, and their class names it. With a label an icon is a button of its own.
+ */
+export interface ListItemConfig<T> {
+  title?: Field<T>;
+  subtitle?: Field<T>;
+  badgeSubtitle?: Field<T>;
+  badgeSubtitleClass?: Value<T, string>;
+  description?: Field<T>;
+  extra?: Field<T>;
+  /** The address of a round picture at the left. */
+  avatar?: Field<T>;
+  iconLeft?: Value<T, string>;
+  iconLeftClass?: Field<T>;
+  iconExtra?: Value<T, unknown>;
+  iconExtraClass?: Value<T, string>;
+  iconExtraLabel?: string;
+  iconRight?: Value<T, unknown>;
+  iconRightClass?: Value<T, string>;
+  iconRightLabel?: string;
+  badgeRight?: Field<T>;
+  badgeClass?: Field<T>;
+  badgeBottom?: Field<T>;
+  badgeBottomClass?: Field<T>;
+  descriptionBottom?: Field<T>;
+  /** Long texts wrap instead of being cut. */
+  textWrap?: boolean;
+}
+
+/** A tap on a row, and on which of its icons. */
+export interface ListTap<T> {
+  row: T;
+  icon?: 'extra' | 'right';
+}
