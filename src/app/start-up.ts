@@ -51,9 +51,7 @@ export class StartUp {
   /** Has the first page's code on its way while the texts arrive. */
   private async preload() {
     const session = await this.session.getSession();
-    findPage(session ? this.homePage(session.portal) : environment.pages.login)
-      ?.load?.()
-      .catch(() => undefined);
+    this.navigation.preload(session ? this.homePage(session.portal) : environment.pages.login);
   }
 
   /** The first page: the one that the URL names, else what the stored session says. */
