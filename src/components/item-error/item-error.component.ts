@@ -23,7 +23,7 @@ import { type TextKey, t } from '../../app/texts';
   styles: `
     p {
       margin: 6px 4px 0;
-      color: var(--color-danger);
+      color: color-mix(in srgb, var(--color-danger) 85%, black);
       font-size: 0.85rem;
     }
   `,
@@ -66,7 +66,8 @@ export class ItemError implements DoCheck {
   }
 }
 
-function findControls(form: AbstractControl | null | undefined, name: string | undefined): AbstractControl[] {
+/** The controls of a form that a name means: its own, a task field's, or else any inside its groups. */
+export function findControls(form: AbstractControl | null | undefined, name: string | undefined): AbstractControl[] {
   if (!form || !name) return [];
   const own = [form.get(name), form.get(['custom_form', 'values', name])].filter(control => !!control);
   if (own.length || !(form instanceof FormGroup)) return own;

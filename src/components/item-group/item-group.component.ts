@@ -55,7 +55,7 @@ export class ItemGroup implements AfterContentChecked, DoCheck {
   readonly name = input<string>();
   readonly jsonLogicMessages = input<JsonLogicMessage[]>([]);
 
-  protected readonly errorId = `q-item-error-${ids++}`;
+  readonly errorId = `q-item-error-${ids++}`;
   private readonly error = viewChild(ItemError);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
