@@ -1,5 +1,6 @@
 // The phone itself. Each plugin is called here only, and only inside the native app: in a browser the app goes without.
 import type { DeviceInfo as CapacitorInfo } from '@capacitor/device';
+import { environment } from './environment';
 import { t } from './texts';
 
 interface CapacitorGlobal {
@@ -118,6 +119,27 @@ export async function takePhoto(): Promise<File | undefined> {
   } catch (error) {
     if ((error as { code?: string }).code === 'OS-PLUG-CAMR-0006') return undefined; // Cancelled.
     throw new Error(t('common.camera_unavailable'), { cause: error });
+  }
+}
+
+/**
+ * Has the user sign in with Facebook at the hosted authentication service, and gives Facebook's token. Undefined when the
+ * user thinks better of it.
+ */
+export async function signInWithFacebook(): Promise<string | undefined> {
+  const [{ FirebaseAuthentication }, { initializeApp }] = await Promise.all([
+    import('@capacitor-firebase/authentication'),
+    import('firebase/app'),
+  ]);
+  const { api_key: apiKey, auth_domain: authDomain, project_id: projectId } = environment.firebase;
+  // Inside the native app the service's settings belong to the native project.
+  if (!isNative) initializeApp({ apiKey, authDomain, projectId });
+  try {
+    const { credential } = await FirebaseAuthentication.signInWithFacebook();
+    return credential?.accessToken;
+  } catch (error) {
+    if (/cancel|closed-by-user/.test(String(error))) return undefined;
+    throw error;
   }
 }
 

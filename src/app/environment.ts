@@ -40,6 +40,8 @@ export interface Environment {
   version: string;
   pages: { login: 'login'; home: 'tab-page' };
   name: string;
+  /** Where the client's logo lies, or the picture itself as a data URL. Without one the app shows its own with the name. */
+  logo?: string;
   description: string;
   /** The store's identifier of the app. */
   app_id: string;

@@ -103,6 +103,14 @@ export class Navigation {
     });
   }
 
+  /** Fetches the code of pages that will probably be opened next. */
+  preload(...names: PageName[]): void {
+    for (const name of names)
+      findPage(name)
+        ?.load?.()
+        .catch(() => undefined);
+  }
+
   /** A page's code. Undefined when there is no such page or it can't be loaded: the user has been told. */
   async load(name: string): Promise<Type<unknown> | undefined> {
     let problem = t('common.page_unavailable');

@@ -25,8 +25,14 @@ export interface ToastOptions {
   closeButton?: boolean;
 }
 
+/** The next toast takes the place of the last, and so does what opens at the bottom of the screen. */
+export function hideToasts(): void {
+  for (const toast of document.querySelectorAll('ion-toast')) void toast.dismiss();
+}
+
 export async function showToast(message: string, options: ToastOptions = {}): Promise<void> {
   const { position = 'bottom', duration = 5000, closeButton = duration === 0 } = options;
+  hideToasts();
   const buttons = closeButton ? [{ text: t('common.dismiss'), role: 'cancel' }] : [];
   await (await toastController.create({ message, position, duration, buttons })).present();
 }

@@ -51,9 +51,7 @@ export class StartUp {
   /** Has the first page's code on its way while the texts arrive. */
   private async preload() {
     const session = await this.session.getSession();
-    findPage(session ? this.homePage(session.portal) : environment.pages.login)
-      ?.load?.()
-      .catch(() => undefined);
+    this.navigation.preload(session ? this.homePage(session.portal) : environment.pages.login);
   }
 
   /** The first page: the one that the URL names, else what the stored session says. */
@@ -83,6 +81,13 @@ export class StartUp {
     return (incomplete ? 'login-complete-profile' : environment.pages.home) satisfies PageName;
   }
 
+  /** Registers the signed-in user's phone for notifications: now and after each sign-in. */
+  async startPush(): Promise<void> {
+    if (!isNative) return;
+    const { PushProvider } = await import('../providers/push.provider');
+    await this.injector.get(PushProvider).init();
+  }
+
   /** The platform's web application hands over its user's token: it starts a session of its own. */
   private async setSessionFromToken(token: string, id_portal: number) {
     const app_token = this.url.get('app_token');
@@ -107,9 +112,7 @@ export class StartUp {
   }
 
   private async startNative() {
-    if (!isNative) return;
-    const { PushProvider } = await import('../providers/push.provider');
-    await this.injector.get(PushProvider).init();
+    await this.startPush();
     await followQuickActions(({ type, title }) => {
       const device = { name: title, id_device: type.replace(/\D/g, '') };
       void this.navigation.push('access-key-user-selection', { device, auto_run: true });

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, from, switchMap } from 'rxjs';
+import { EMPTY, type Observable, catchError, from, switchMap, tap } from 'rxjs';
 import { ApiProvider, mergeUrlAndParams } from './api.provider';
 import { type Answer, CacheProvider } from './cache.provider';
 import { SessionProvider } from './session.provider';
@@ -17,13 +17,21 @@ export class ConfigLoader {
   private readonly cache = inject(CacheProvider);
   private readonly session = inject(SessionProvider);
 
-  /** The stored flags at once, if there are any, and then the fresh ones. */
+  /** The stored flags at once, if there are any, and then the fresh ones. It fails only when there are none at all. */
   load<T extends object = PortalConfig>(query: ConfigQuery): Observable<Answer<T>> {
     return from(this.session.getPortal()).pipe(
       switchMap(portal => {
         const path = portal ? `config?id_portal=${portal.id_portal}` : 'config';
         const key = `config-loader:${mergeUrlAndParams(path, query)}`;
-        return this.cache.getOrInsert(key, this.api.post<T>(path, query), { group: `config-loader:${path}` });
+        const answers = this.cache.getOrInsert(key, this.api.post<T>(path, query), { group: `config-loader:${path}` });
+        let answered = false;
+        return answers.pipe(
+          tap(() => (answered = true)),
+          catchError(error => {
+            if (answered) return EMPTY;
+            throw error;
+          }),
+        );
       }),
     );
   }

@@ -134,9 +134,12 @@ export class PageProvider {
     try {
       const request = verb === 'delete' ? this.api.delete<T>(path) : this.api[verb]<T>(path, body);
       const result = await firstValueFrom(request, { defaultValue: null as T });
+      // The overlay must not lie over what follows.
+      void loading.close();
       await onSuccess(result);
       return true;
     } catch (error) {
+      button?.unlock();
       await loading.close();
       await this.showError(error);
       return false;
@@ -188,8 +191,9 @@ export class PageProvider {
 
   /** Offers what can be done with something, and does what the user chooses. */
   async showActions(title: string, actions: Action[]): Promise<void> {
-    const { actionSheetController } = await import('../app/overlays');
+    const { actionSheetController, hideToasts } = await import('../app/overlays');
     const buttons = actions.map(({ run, ...button }) => ({ ...button, data: run }));
+    hideToasts();
     const sheet = await actionSheetController.create({ header: title, buttons });
     await sheet.present();
     await (await sheet.onWillDismiss<Action['run']>()).data?.();

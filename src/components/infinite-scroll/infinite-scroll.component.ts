@@ -54,6 +54,8 @@ const SEARCH_PAUSE = 700;
  *     readonly search = signal('');
  *     readonly contracts = signal<Contract[]>([]);
  *     readonly config: ListConfig<Contract> = { item: { title: 'name', description: row => formatDate(row.end) } };
+ *
+ * An element with the attribute `empty` stands in for the text of a list without records.
  */
 @Component({
   selector: 'q-infinite-scroll',

@@ -11,6 +11,7 @@ import {
 import { type AbstractControl, ControlContainer, FormGroup } from '@angular/forms';
 import { merge } from 'rxjs';
 import { type TextKey, t } from '../../app/texts';
+import { findControls } from './form-controls';
 
 /** What is wrong with a field, once the user has changed it or tried to send the form. Part of every `<q-item-group>`. */
 @Component({
@@ -23,7 +24,7 @@ import { type TextKey, t } from '../../app/texts';
   styles: `
     p {
       margin: 6px 4px 0;
-      color: var(--color-danger);
+      color: color-mix(in srgb, var(--color-danger) 85%, black);
       font-size: 0.85rem;
     }
   `,
@@ -64,13 +65,6 @@ export class ItemError implements DoCheck {
   ngDoCheck(): void {
     this.checked.set({});
   }
-}
-
-function findControls(form: AbstractControl | null | undefined, name: string | undefined): AbstractControl[] {
-  if (!form || !name) return [];
-  const own = [form.get(name), form.get(['custom_form', 'values', name])].filter(control => !!control);
-  if (own.length || !(form instanceof FormGroup)) return own;
-  return Object.values(form.controls).flatMap(control => findControls(control as AbstractControl, name));
 }
 
 /** A group's fields may share one place for their errors. */

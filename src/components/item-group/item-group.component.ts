@@ -13,7 +13,9 @@ import { t } from '../../app/texts';
 import { ItemError } from '../item-error/item-error.component';
 import { type JsonLogicMessage, JsonLogicMessages } from '../json-logic-message/json-logic-message.component';
 
-type Field = (HTMLIonInputElement | HTMLIonTextareaElement | HTMLIonSelectElement) & HTMLElement;
+type Field = HTMLElement &
+  Pick<HTMLIonInputElement, 'clearOnEdit'> &
+  Pick<HTMLIonSelectElement, 'cancelText' | 'labelPlacement' | 'okText'>;
 
 let ids = 0;
 
@@ -55,7 +57,7 @@ export class ItemGroup implements AfterContentChecked, DoCheck {
   readonly name = input<string>();
   readonly jsonLogicMessages = input<JsonLogicMessage[]>([]);
 
-  protected readonly errorId = `q-item-error-${ids++}`;
+  readonly errorId = `q-item-error-${ids++}`;
   private readonly error = viewChild(ItemError);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
@@ -69,9 +71,15 @@ export class ItemGroup implements AfterContentChecked, DoCheck {
       field.setAttribute('q-ready', '');
       field.setAttribute('aria-describedby', this.errorId);
       if (field.labelPlacement === 'start') field.labelPlacement = 'stacked';
-      if (!('okText' in field)) continue;
-      if (field.cancelText === 'Cancel') field.cancelText = t('common.cancel');
-      if (field.okText === 'OK') field.okText = t('common.confirm');
+      if (field.tagName === 'ION-INPUT') {
+        // A wrong password can be mended: it is not emptied by the first key.
+        field.clearOnEdit ??= false;
+      } else if (field.tagName === 'ION-TEXTAREA') {
+        Object.assign(field, { autocapitalize: 'sentences', spellcheck: true });
+      } else {
+        if (field.cancelText === 'Cancel') field.cancelText = t('common.cancel');
+        if (field.okText === 'OK') field.okText = t('common.confirm');
+      }
     }
   }
 }

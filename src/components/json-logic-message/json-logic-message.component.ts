@@ -32,6 +32,7 @@ const icons: Record<string, string> = {
   styles: `
     p {
       margin: 6px 4px 0;
+      color: color-mix(in srgb, var(--color, var(--ink)) 75%, black);
       font-size: 0.85rem;
     }
     ion-icon {
@@ -39,16 +40,16 @@ const icons: Record<string, string> = {
       font-size: 1.1em;
     }
     .error {
-      color: var(--color-danger);
+      --color: var(--color-danger);
     }
     .warning {
-      color: var(--color-warning);
+      --color: var(--color-warning);
     }
     .success {
-      color: var(--color-success);
+      --color: var(--color-success);
     }
     .notice {
-      color: var(--color-info);
+      --color: var(--color-secondary);
     }
   `,
   host: { 'aria-live': 'polite' },

@@ -43,17 +43,20 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
 
   const title = read(item.title);
   const bottom = read(item.descriptionBottom);
+  const iconLeft = value(item.iconLeft);
   return {
     title,
     avatar: read(item.avatar),
+    // An icon stands in for a missing picture as well.
     initial:
       item.avatar &&
+      !iconLeft &&
       [
         ...String(title ?? '')
           .replace(/<[^>]*>/g, '')
           .trim(),
       ][0],
-    iconLeft: value(item.iconLeft),
+    iconLeft,
     iconLeftClass: read(item.iconLeftClass),
     badge: read(item.badgeRight),
     badgeClass: read(item.badgeClass),

@@ -27,7 +27,7 @@ import { PageProvider, type SendButton as Button } from '../../providers/page.pr
       {{ label() || labelOriginal() || ('common.send' | t) }}
     </ion-button>
   `,
-  styles: ':host { display: block }',
+  styles: 'ion-button { margin-inline: 0 }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SendButton implements Button {

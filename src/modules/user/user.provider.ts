@@ -8,7 +8,7 @@ import type { Division, FullUser, MeModeration, Operation } from './records';
 export class UserProvider {
   private readonly api = inject(ApiProvider);
 
-  infoUserFullData(id_user: number, id_portal: number): Observable<FullUser> {
+  infoUserFullData(id_user: number, id_portal?: number): Observable<FullUser> {
     return this.api.get('me', { id_user, id_portal });
   }
 

@@ -1,26 +1,36 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
+import { openAddress } from '../../../../app/device';
+import { environment } from '../../../../app/environment';
 import { Nav } from '../../../../app/nav';
+import { signUpAddress } from '../../../../app/sign-up';
 import { TextPipe } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
+import { LoginFrame } from '../../login-frame.component';
 
+/** The first page of whoever has no session. */
 @Component({
-  selector: 'login-page',
-  imports: [Header, IonButton, IonContent, TextPipe],
+  selector: 'login-index-page',
+  imports: [IonButton, LoginFrame, TextPipe],
   template: `
-    <q-header title="Entrar" />
-    <ion-content class="ion-padding">
-      <ion-button expand="block" (click)="nav.push('about', {})">{{ 'common.continue' | t }}</ion-button>
-      <ion-button expand="block" (click)="open()">Modal</ion-button>
-      <ion-button expand="block" (click)="nav.push('camera')">Nada</ion-button>
-    </ion-content>
+    <login-frame>
+      <ion-button expand="block" (click)="goSignIn()">
+        {{ 'modules.login.index.already_registered' | t }}
+      </ion-button>
+      <ion-button expand="block" fill="outline" color="secondary" (click)="goSignUp()">
+        {{ 'modules.login.index.sign_up' | t }}
+      </ion-button>
+    </login-frame>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export default class LoginPage {
-  protected readonly nav = inject(Nav);
-  async open() {
-    console.log('closed', await this.nav.modal('about').closed);
+export default class LoginIndexPage {
+  private readonly nav = inject(Nav);
+
+  protected goSignIn() {
+    void this.nav.push(environment.facebook ? 'login-sign-in-options' : 'login-sign-in');
+  }
+
+  protected goSignUp() {
+    void openAddress(signUpAddress());
   }
 }

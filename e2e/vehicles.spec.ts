@@ -1,0 +1,100 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures.ts';
+
+const choose = async (page: Page, field: string, option: string) => {
+  await page.getByRole('button', { name: field }).press('Enter');
+  await page.getByRole('radio', { name: option }).click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+};
+
+test('a vehicle is registered, changed and removed', async ({ page, open, platform }) => {
+  await open('manager', 'me');
+  await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();
+  await choose(page, 'Tipo', 'Automóvel');
+  await choose(page, 'Marca', 'Toyota');
+  await page.getByLabel('Placa').fill('BRA2E19');
+  await expect(page.getByRole('button', { name: 'Enviar' })).toBeDisabled();
+  await page.getByLabel('Modelo').fill('Corolla');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await expect(page.getByText('O veículo foi adicionado com sucesso')).toBeVisible();
+  const added = {
+    id_vehicle: '',
+    type: 'Automobile',
+    id_vehicle_brand: 11,
+    color: '',
+    model: 'Corolla',
+    license_plate: 'BRA2E19',
+    additional_information: '',
+    armored: '',
+  };
+  expect(platform.sent('POST me/vehicle').map(({ body }) => body)).toEqual([added]);
+
+  // A bicycle has neither plate nor armour, but what was typed is not lost.
+  await page.getByText('Toyota Corolla').click();
+  await page.getByRole('button', { name: 'Alterar' }).click();
+  await expect(page.getByText('Toyota Corolla / BRA2E19')).toBeVisible();
+  await choose(page, 'Tipo', 'Bicicleta');
+  await expect(page.getByLabel('Modelo')).toHaveValue('Corolla');
+  await expect(page.getByLabel('Placa')).toBeHidden();
+  await choose(page, 'Tipo', 'Motocicleta');
+  await expect(page.getByLabel('Placa')).toHaveValue('BRA2E19');
+  await page.getByText('Veículo blindado?').click();
+  await page.getByLabel('Modelo').fill('Hilux');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await expect(page.getByText('O veículo foi alterado com sucesso')).toBeVisible();
+  expect(platform.sent('PUT me/vehicle/101').map(({ body }) => body)).toEqual([
+    { ...added, id_vehicle: 101, type: 'Motorcycle', model: 'Hilux', armored: true },
+  ]);
+
+  await page.getByText('Toyota Hilux').click();
+  await page.getByRole('button', { name: 'Apagar' }).click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(page.getByText('Veículo excluído com sucesso')).toBeVisible();
+  await expect(page.getByRole('radio', { name: 'Tenho veículo', exact: true })).toBeVisible();
+  expect(platform.data.users[1]!.vehicles).toEqual([]);
+});
+
+test('a declaration that the platform refuses goes back to what it was', async ({ page, open, platform }) => {
+  await open('manager', 'me');
+  const none = page.getByRole('radio', { name: 'Declaro que não tenho veículo' });
+  platform.fail('PUT me/vehicle/ignore/:flag', { status: 500, body: { code: 500, description: 'Fora do ar' } });
+  await none.click();
+  await expect(page.getByText('Fora do ar')).toBeVisible();
+  await page.getByRole('button', { name: 'Ok' }).click();
+  await expect(none).not.toBeChecked();
+
+  platform.mend('PUT me/vehicle/ignore/:flag');
+  await none.click();
+  await expect(none).toBeChecked();
+  await expect.poll(() => platform.data.users[1]!.vehicles_ignore).toBe(true);
+
+  // Whoever has one after all takes it back, whether or not the form is filled in.
+  await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(none).not.toBeChecked();
+  expect(platform.sent('PUT me/vehicle/ignore/:flag').map(({ path }) => path)).toEqual([
+    'me/vehicle/ignore/1?id_portal=1',
+    'me/vehicle/ignore/1?id_portal=1',
+    'me/vehicle/ignore/0?id_portal=1',
+  ]);
+});
+
+test('a form whose options do not come says so, and can be tried again or left', async ({ page, open, platform }) => {
+  await open('resident', 'me');
+  platform.fail('POST config', { status: 0 });
+  await page.getByRole('button', { name: 'Adicionar veículo' }).click();
+  await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor')).toBeVisible();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await page.getByRole('button', { name: 'Adicionar veículo' }).click();
+  await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor')).toBeVisible();
+  platform.mend('POST config');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByRole('button', { name: 'Tipo' })).toBeVisible();
+
+  // From now on the options of last time will do.
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  platform.fail('POST config', { status: 0 });
+  await page.getByRole('button', { name: 'Adicionar veículo' }).click();
+  await choose(page, 'Tipo', 'Automóvel');
+});

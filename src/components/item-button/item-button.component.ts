@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ItemGroup } from '../item-group/item-group.component';
+
+/** A field whose value is chosen elsewhere: `<q-item-button label="Unidade" [text]="unit()?.name" (click)="choose()" />` */
+@Component({
+  selector: 'q-item-button',
+  imports: [IonIcon],
+  template: `
+    <button type="button" [disabled]="disabled()" [attr.aria-describedby]="group?.errorId">
+      <span class="label">{{ label() }}</span>
+      <span class="text" [class.placeholder]="!text()">{{ text() || placeholder() }}</span>
+      <ion-icon [name]="icon()" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    button {
+      display: grid;
+      grid-template-columns: 1fr auto;
+      align-content: center;
+      align-items: center;
+      column-gap: 12px;
+      width: 100%;
+      min-height: 60px;
+      padding: 9px 16px;
+      background: none;
+      color: inherit;
+      font: inherit;
+      text-align: start;
+    }
+    button:focus {
+      outline: none;
+    }
+    :host:has(:disabled) {
+      pointer-events: none;
+    }
+    .label {
+      color: var(--field-label, var(--ink-soft));
+      font-size: 0.8rem;
+      line-height: 1.3;
+    }
+    .text {
+      min-height: 1.25em;
+      line-height: 1.25;
+      overflow-wrap: anywhere;
+    }
+    .placeholder {
+      color: var(--ink-soft);
+      opacity: 0.7;
+    }
+    ion-icon {
+      grid-area: 1 / 2 / 3;
+      color: var(--ink-soft);
+      font-size: 1.35rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ItemButton {
+  readonly label = input<string>();
+  readonly text = input<string>();
+  readonly placeholder = input<string>();
+  readonly icon = input('chevron-forward');
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  protected readonly group = inject(ItemGroup, { optional: true });
+}

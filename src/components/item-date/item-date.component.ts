@@ -1,0 +1,144 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ViewEncapsulation,
+  booleanAttribute,
+  computed,
+  forwardRef,
+  input,
+  signal,
+} from '@angular/core';
+import { type ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { IonModal } from '@ionic/angular/ion-modal';
+import { IonPicker } from '@ionic/angular/ion-picker';
+import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
+import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
+import dayjs, { type Dayjs } from 'dayjs';
+import { toDate } from '../../app/format';
+import { TextPipe, t } from '../../app/texts';
+import { ItemButton } from '../item-button/item-button.component';
+import { readDate, writeDate } from './date-text';
+
+type TimeUnit = 'hour' | 'minute' | 'second';
+
+const range = (length: number) => Array.from({ length }, (_, i) => i);
+
+/**
+ * A date or a time in a form:
+ *
+ *     <q-item-date formControlName="birth" label="Nascimento" wheel />
+ *     <q-item-date formControlName="start" label="Hora" format="HH:mm" [minuteValues]="[0, 30]" clearable />
+ *
+ * The format says what is chosen. The control holds "YYYY-MM-DD", a time as its format says, or an ISO date-time with
+ * the phone's offset; a value that is already there keeps its own form, such as "2026-05-03T17:30:00.000Z".
+ */
+@Component({
+  selector: 'q-item-date',
+  imports: [IonButton, IonDatetime, IonModal, IonPicker, IonPickerColumn, IonPickerColumnOption, ItemButton, TextPipe],
+  templateUrl: './item-date.component.html',
+  styleUrl: './item-date.component.css',
+  encapsulation: ViewEncapsulation.None,
+  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => ItemDate), multi: true }],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ItemDate implements ControlValueAccessor {
+  readonly label = input.required<string>();
+  readonly placeholder = input<string>();
+  /** Made of DD, MM, MMMM, YYYY, HH, mm and ss. */
+  readonly format = input('DD/MM/YYYY');
+  /** The first and the last date, or year, to choose. */
+  readonly min = input<string>('1900');
+  readonly max = input<string>(`${dayjs().year() + 50}`);
+  readonly hourValues = input<number[]>(range(24));
+  readonly minuteValues = input<number[]>(range(60));
+  /** Chooses day, month and year on wheels in place of a calendar: for dates that lie years away. */
+  readonly wheel = input(false, { transform: booleanAttribute });
+  /** Offers "Limpar", which empties the field. */
+  readonly clearable = input(false, { transform: booleanAttribute });
+  readonly readonly = input(false, { transform: booleanAttribute });
+  readonly doneText = input(t('common.confirm'));
+
+  protected readonly value = signal<string | null>(null);
+  protected readonly disabled = signal(false);
+  protected readonly text = computed(() => readDate(this.value())?.format(this.format()));
+  /** What is chosen so far, while the field is open. */
+  protected readonly draft = signal<Dayjs | undefined>(undefined);
+
+  /** Which part of a date is chosen. */
+  protected readonly dateParts = computed(() => {
+    const format = this.format();
+    if (format.includes('D')) return 'date';
+    if (format.includes('M')) return format.includes('Y') ? 'month-year' : 'month';
+    return format.includes('Y') ? 'year' : undefined;
+  });
+  protected readonly timeParts = computed(() =>
+    [
+      { unit: 'hour' as const, code: 'HH', values: this.hourValues() },
+      { unit: 'minute' as const, code: 'mm', values: this.minuteValues() },
+      { unit: 'second' as const, code: 'ss', values: range(60) },
+    ].filter(({ code }) => this.format().includes(code)),
+  );
+
+  /** How the value of an empty field is written. */
+  private readonly emptyForm = computed(() => {
+    if (!this.dateParts()) return '00:00:00'.slice(0, this.format().length);
+    return this.timeParts().length ? 'T00:00-00:00' : 'YYYY-MM-DD';
+  });
+  private changed: (value: string | null) => void = () => {};
+  private touched = () => {};
+
+  protected open(): void {
+    let date = readDate(this.value());
+    if (!date) {
+      const [now, min, max] = [dayjs(), toDate(this.min()), toDate(this.max())];
+      date = (min && now.isBefore(min) ? min : max && now.isAfter(max) ? max : now).startOf('minute');
+    }
+    for (const { unit, values } of this.timeParts()) {
+      const current = date.get(unit);
+      if (!values.includes(current)) date = date.set(unit, values.find(value => value > current) ?? values[0] ?? 0);
+    }
+    this.draft.set(date);
+  }
+
+  protected chooseDate(text: unknown): void {
+    const chosen = dayjs(text as string);
+    const month = this.draft()!.year(chosen.year()).month(chosen.month());
+    this.draft.set(this.dateParts() === 'date' ? month.date(chosen.date()) : month);
+  }
+
+  protected chooseTime(unit: TimeUnit, value: unknown): void {
+    this.draft.set(this.draft()!.set(unit, value as number));
+  }
+
+  protected confirm(): void {
+    this.set(writeDate(this.draft()!, this.value() || this.emptyForm()));
+  }
+
+  protected closed(): void {
+    this.draft.set(undefined);
+    this.touched();
+  }
+
+  protected set(value: string | null): void {
+    this.value.set(value);
+    this.changed(value);
+  }
+
+  writeValue(value: string | null): void {
+    this.value.set(value);
+  }
+
+  registerOnChange(changed: (value: string | null) => void): void {
+    this.changed = changed;
+  }
+
+  registerOnTouched(touched: () => void): void {
+    this.touched = touched;
+  }
+
+  setDisabledState(disabled: boolean): void {
+    this.disabled.set(disabled);
+  }
+}

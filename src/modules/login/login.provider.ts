@@ -1,0 +1,32 @@
+import { Injectable, inject } from '@angular/core';
+import type { AbstractControl } from '@angular/forms';
+import { deviceInfo } from '../../app/device';
+import { environment } from '../../app/environment';
+import { Navigation } from '../../app/navigation';
+import type { User } from '../../app/records';
+import { StartUp } from '../../app/start-up';
+import { PageProvider } from '../../providers/page.provider';
+import { SessionProvider } from '../../providers/session.provider';
+
+/** The way in, whatever a user signs in with. */
+@Injectable({ providedIn: 'root' })
+export class LoginProvider {
+  private readonly session = inject(SessionProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly navigation = inject(Navigation);
+  private readonly startUp = inject(StartUp);
+
+  /** Starts a new session with the credentials in the form, and lets the user choose a portal. */
+  async signIn(path: 'auth/login' | 'auth/facebook', credentials: AbstractControl<object | null>): Promise<void> {
+    await this.session.clearSession();
+    const { app_key: key, version } = environment;
+    const body = { ...credentials.value, key, version, device: await deviceInfo() };
+    await this.pageProvider.create<User>(path, credentials, user => this.enter(user), { body });
+  }
+
+  private async enter(user: User) {
+    await this.session.registerUser(user);
+    void this.startUp.startPush();
+    await this.navigation.modal('login-portal-selection').shown;
+  }
+}

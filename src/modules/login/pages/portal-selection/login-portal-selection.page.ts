@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonContent } from '@ionic/angular/ion-content';
+import { firstValueFrom } from 'rxjs';
+import { environment } from '../../../../app/environment';
+import { Navigation } from '../../../../app/navigation';
+import type { Portal, User } from '../../../../app/records';
+import { TextPipe, t } from '../../../../app/texts';
+import { Avatar } from '../../../../components/avatar/avatar.component';
+import { Header } from '../../../../components/header/header.component';
+import { InfiniteScroll } from '../../../../components/infinite-scroll/infinite-scroll.component';
+import { List, type ListConfig } from '../../../../components/list/list.component';
+import { NoPortal } from '../../../../components/no-portal/no-portal.component';
+import { ApiProvider } from '../../../../providers/api.provider';
+import { PageProvider } from '../../../../providers/page.provider';
+import { SessionProvider } from '../../../../providers/session.provider';
+
+/** A portal that the user may enter. */
+interface Row {
+  id_portal: number;
+  name?: string;
+  /** A notice with markup. */
+  message?: string;
+}
+
+/** Where the user chooses the portal to work in, after each sign-in and whenever there is none. */
+@Component({
+  selector: 'login-portal-selection-page',
+  imports: [Avatar, Header, InfiniteScroll, IonCard, IonContent, List, NoPortal, TextPipe],
+  templateUrl: './login-portal-selection.page.html',
+  styleUrl: './login-portal-selection.page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class LoginPortalSelectionPage {
+  protected readonly user = computed(() => this.session.current()?.user);
+  protected readonly searchTerm = signal('');
+  protected readonly data = signal<Row[]>([]);
+  protected readonly named = computed(() => this.data().filter(({ name }) => name?.trim()));
+  protected readonly notices = computed(() => this.data().filter(({ message }) => message?.trim()));
+
+  protected readonly config: ListConfig<{ name?: string }> = {
+    item: { title: 'name', iconRight: 'log-in', iconRightLabel: t('common.to_access'), textWrap: true },
+  };
+  protected readonly realEstate = [{ name: t('common.pages.real-estate-user') }];
+
+  private readonly session = inject(SessionProvider);
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly navigation = inject(Navigation);
+
+  protected ionViewDidEnter() {
+    this.navigation.preload(environment.pages.home);
+  }
+
+  protected async goPortal({ id_portal, name }: Row) {
+    const loading = this.pageProvider.loading(`${t('common.loading')} ${name}...`);
+    try {
+      const answer = this.api.post<{ user: User; portal: Portal }>('me/change-portal', { id_portal });
+      const { user, portal } = await firstValueFrom(answer);
+      await this.session.registerUser(user);
+      await this.session.registerPortal(portal);
+      const incomplete = portal.need_to_complete_profile || portal.supporting_document_status;
+      await this.navigation.setRoot(incomplete ? 'login-complete-profile' : environment.pages.home);
+    } catch (error) {
+      await loading.close();
+      await this.pageProvider.showError(error);
+    } finally {
+      await loading.close();
+    }
+  }
+
+  /** Listings need no portal: the home page leads to them. */
+  protected goRealEstate() {
+    void this.navigation.setRoot(environment.pages.home);
+  }
+}

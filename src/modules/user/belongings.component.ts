@@ -1,0 +1,102 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, model } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonList } from '@ionic/angular/ion-list';
+import { type Observable, firstValueFrom } from 'rxjs';
+import type { Modal } from '../../app/navigation';
+import { type TextKey, t } from '../../app/texts';
+import { Declaration } from '../../components/declaration/declaration.component';
+import { List, type ListItemConfig } from '../../components/list/list.component';
+import { PageProvider } from '../../providers/page.provider';
+import { SessionProvider } from '../../providers/session.provider';
+
+/** What people can have registered as theirs. */
+export interface Kind<T> {
+  name: 'vehicle' | 'pet' | 'device';
+  icon: string;
+  id: keyof T;
+  title: (record: T) => string;
+  row: ListItemConfig<T>;
+  /** Opens the form of a record, or of a new one. */
+  openForm?: (record: T | null) => Modal<T>;
+  /** Tells the platform that the user has none, or takes it back. */
+  ignore?: (ignored: boolean, id_portal: number) => Observable<unknown>;
+}
+
+/** The records of one kind with what can be done with them or, as long as there are none, the question whether there are. */
+@Component({
+  selector: 'user-belongings',
+  imports: [Declaration, IonButton, IonIcon, IonList, List],
+  templateUrl: './belongings.component.html',
+  styles: `
+    h2 {
+      display: flex;
+      align-items: center;
+      gap: 8px;
+      margin: 24px 16px 0;
+      font-size: 1.05rem;
+      font-weight: 650;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Belongings<T extends object> {
+  readonly kind = input.required<Kind<T>>();
+  readonly records = model.required<T[]>();
+  /** The user has declared to have none. */
+  readonly ignored = model<boolean>();
+
+  protected readonly config = computed(() => ({ item: { ...this.kind().row, iconRight: 'more', textWrap: true } }));
+  /** What the user has tapped and, once the platform has answered, what is declared. */
+  protected readonly choice = linkedSignal(() => this.declared());
+  /** A declaration is made to a portal. */
+  protected readonly portal = computed(() => this.session.current()?.portal);
+
+  private readonly page = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+
+  protected showActions(record: T): Promise<void> {
+    const { title, openForm } = this.kind();
+    const change = { text: t('common.update'), icon: 'create', run: () => this.openForm(record) };
+    const remove = { text: t('common.delete'), icon: 'trash', run: () => this.remove(record) };
+    return this.page.showActions(title(record), openForm ? [change, remove] : [remove]);
+  }
+
+  protected async openForm(record: T | null = null): Promise<void> {
+    const saved = await this.kind().openForm!(record).closed;
+    if (!saved) return;
+    this.records.update(records =>
+      record ? records.map(other => (other === record ? { ...record, ...saved } : other)) : [...records, saved],
+    );
+  }
+
+  private async remove(record: T) {
+    const { name, id, title } = this.kind();
+    const message = t(`modules.user.other-form.${name}.confirm_delete`);
+    if (!(await this.page.confirm({ title: title(record), message }))) return;
+    await this.page.delete(`me/${name}/${record[id]}`, () => {
+      this.records.update(records => records.filter(other => other !== record));
+      return this.page.showToast(t(`modules.user.other-form.${name}.message_success`));
+    });
+  }
+
+  protected async declare(choice: 'yes' | 'no'): Promise<void> {
+    const ignored = choice === 'no';
+    if (!ignored) void this.openForm();
+    try {
+      await firstValueFrom(this.kind().ignore!(ignored, this.portal()!.id_portal));
+      this.ignored.set(ignored);
+    } catch (error) {
+      void this.page.showError(error);
+    }
+    this.choice.set(this.declared());
+  }
+
+  private declared(): 'yes' | 'no' | undefined {
+    return this.ignored() ? 'no' : undefined;
+  }
+
+  protected text(name: 'title' | 'add' | 'has_yes' | 'has_no'): string {
+    return t(`modules.user.other-form.${this.kind().name}.${name}` as TextKey);
+  }
+}

@@ -1,0 +1,70 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { formatDate } from '../../app/format';
+import { Nav } from '../../app/nav';
+import { t } from '../../app/texts';
+import { Belongings, type Kind } from './belongings.component';
+import type { FullUser, Pet, UserDevice, Vehicle } from './records';
+import { UserProvider } from './user.provider';
+
+const vehicleIcons: Record<string, string> = { Motorcycle: 'bicycle', Bicycle: 'bicycle', Other: 'help' };
+const deviceTitle = ({ app, manufacturer, model }: UserDevice) => `${app} - ${manufacturer} (${model})`;
+
+/** The signed-in user's vehicles, pets and phones. What changes is changed in the record that the page holds. */
+@Component({
+  selector: 'other-form',
+  imports: [Belongings],
+  template: `
+    <user-belongings [kind]="vehicle" [(records)]="user().vehicles" [(ignored)]="user().vehicles_ignore" />
+    <user-belongings [kind]="pet" [(records)]="user().pets" [(ignored)]="user().pets_ignore" />
+    <user-belongings [kind]="device" [(records)]="user().devices" />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OtherForm {
+  readonly user = input.required<FullUser>();
+
+  private readonly nav = inject(Nav);
+  private readonly userProvider = inject(UserProvider);
+
+  protected readonly vehicle: Kind<Vehicle> = {
+    name: 'vehicle',
+    icon: 'car',
+    id: 'id_vehicle',
+    title: ({ model }) => model,
+    row: {
+      title: ({ brand, model }) => (brand ? `${brand.brand} ${model}` : model),
+      subtitle: 'license_plate',
+      iconLeft: ({ type }) => vehicleIcons[type.code] ?? 'car',
+    },
+    openForm: vehicle => this.nav.modal('vehicle-form', { vehicle }),
+    ignore: (ignored, id_portal) => this.userProvider.ignoreVehicles(ignored, id_portal),
+  };
+
+  protected readonly pet: Kind<Pet> = {
+    name: 'pet',
+    icon: 'paw',
+    id: 'id_pet',
+    title: ({ name }) => name,
+    row: {
+      title: 'name',
+      subtitle: 'characteristics',
+      description: ({ type }) => type.type,
+      avatar: 'photo',
+      iconLeft: ({ photo }) => (photo ? '' : 'paw'),
+    },
+    openForm: pet => this.nav.modal('pet-form', { pet }),
+    ignore: (ignored, id_portal) => this.userProvider.ignorePets(ignored, id_portal),
+  };
+
+  protected readonly device: Kind<UserDevice> = {
+    name: 'device',
+    icon: 'phone-portrait',
+    id: 'id_device',
+    title: deviceTitle,
+    row: {
+      title: deviceTitle,
+      subtitle: ({ platform, version }) => `${platform} ${version}`,
+      description: ({ created }) => `${t('modules.user.other-form.device.install_at')} ${formatDate(created)}`,
+    },
+  };
+}

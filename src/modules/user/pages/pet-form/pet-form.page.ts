@@ -1,0 +1,108 @@
+import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { map } from 'rxjs';
+import { Nav } from '../../../../app/nav';
+import { t } from '../../../../app/texts';
+import { type Field, Fields, type Option } from '../../../../components/fields/fields.component';
+import { Header } from '../../../../components/header/header.component';
+import { Pending } from '../../../../components/pending/pending.component';
+import { SendButton } from '../../../../components/send-button/send-button.component';
+import { AppReviewProvider } from '../../../../providers/app-review.provider';
+import { ConfigLoader } from '../../../../providers/config-loader';
+import { type FileItem, PageProvider } from '../../../../providers/page.provider';
+import type { Pet } from '../../records';
+
+interface PetConfig {
+  pet: { types: { id_pet_type: number; type: string }[]; genders: Option[]; sizes: Option[] };
+}
+
+/** Adds a pet of the user's, or changes the one that it is opened with. Hands back the saved record. */
+@Component({
+  selector: 'pet-form-page',
+  imports: [Fields, Header, IonContent, Pending, ReactiveFormsModule, SendButton],
+  template: `
+    <q-header [title]="title()" />
+    <ion-content class="ion-padding">
+      @if (fields.hasValue()) {
+        <form [formGroup]="form" (ngSubmit)="save()">
+          <q-fields [fields]="fields.value()" />
+          @if (form.value.id_pet_type) {
+            <q-send-button />
+          }
+        </form>
+      } @else {
+        <q-pending [of]="fields" />
+      }
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class PetFormPage implements OnInit {
+  readonly pet = input<Pet | null>();
+  readonly nav = inject(Nav<Pet>);
+
+  protected readonly title = computed(() => this.pet()?.name || t('modules.user.other-form.pet.add'));
+
+  protected readonly form = inject(NonNullableFormBuilder).group({
+    id_pet: '' as number | '',
+    id_pet_type: '' as number | '',
+    name: ['', Validators.required],
+    gender: '',
+    size: '',
+    characteristics: '',
+    file: '' as FileItem | '' | null,
+  });
+
+  protected readonly fields = rxResource({
+    stream: () =>
+      this.config
+        .load<PetConfig>({ pet: ['types', 'genders', 'sizes'] })
+        .pipe(map(({ value }) => this.getFields(value))),
+  });
+
+  private readonly config = inject(ConfigLoader);
+  private readonly page = inject(PageProvider);
+  private readonly appReview = inject(AppReviewProvider);
+
+  ngOnInit(): void {
+    const pet = this.pet();
+    if (!pet) return;
+    this.form.patchValue({
+      ...pet,
+      id_pet_type: pet.type.id_pet_type,
+      gender: pet.gender?.code ?? '',
+      size: pet.size?.code ?? '',
+    });
+  }
+
+  protected save(): Promise<boolean> {
+    const id = this.pet()?.id_pet;
+    const done = async (pet: Pet) => {
+      await this.nav.close(pet);
+      await this.page.showToast(t(`modules.user.other-form.pet.${id ? 'updated' : 'added'}`));
+      if (id) return;
+      this.appReview.addPoint(100);
+      this.appReview.display();
+    };
+    return id ? this.page.update(`me/pet/${id}`, this.form, done) : this.page.create('me/pet', this.form, done);
+  }
+
+  private getFields({ pet: { types, genders, sizes } }: PetConfig): Field<typeof this.form.value>[] {
+    const chosen = ({ id_pet_type }: typeof this.form.value) => id_pet_type;
+    const animals = types.map(({ id_pet_type: code, type: label }) => ({ code, label }));
+    return [
+      { name: 'id_pet_type', label: 'modules.user.other-form.pet.type', options: animals },
+      { name: 'gender', label: 'modules.user.other-form.pet.gender.title', options: genders, shown: chosen },
+      { name: 'size', label: 'modules.user.other-form.pet.size', options: sizes, shown: chosen },
+      { name: 'name', label: 'modules.user.other-form.pet.name', shown: chosen },
+      {
+        name: 'characteristics',
+        label: 'modules.user.other-form.pet.characteristics',
+        type: 'textarea',
+        shown: chosen,
+      },
+    ];
+  }
+}

@@ -1,0 +1,117 @@
+import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { map } from 'rxjs';
+import { Nav } from '../../../../app/nav';
+import { t } from '../../../../app/texts';
+import { type Field, Fields, type Option } from '../../../../components/fields/fields.component';
+import { Header } from '../../../../components/header/header.component';
+import { Pending } from '../../../../components/pending/pending.component';
+import { SendButton } from '../../../../components/send-button/send-button.component';
+import { ConfigLoader } from '../../../../providers/config-loader';
+import { PageProvider } from '../../../../providers/page.provider';
+import type { Vehicle } from '../../records';
+
+interface VehicleConfig {
+  vehicle: { types: Option[]; brands: { id_vehicle_brand: number; brand: string }[]; colors: Option[] };
+}
+
+/** Adds a vehicle of the user's, or changes the one that it is opened with. Hands back the saved record. */
+@Component({
+  selector: 'vehicle-form-page',
+  imports: [Fields, Header, IonContent, Pending, ReactiveFormsModule, SendButton],
+  template: `
+    <q-header [title]="title()" />
+    <ion-content class="ion-padding">
+      @if (fields.hasValue()) {
+        <form [formGroup]="form" (ngSubmit)="save()">
+          <q-fields [fields]="fields.value()" />
+          @if (form.value.type) {
+            <q-send-button [disabled]="form.invalid" />
+          }
+        </form>
+      } @else {
+        <q-pending [of]="fields" />
+      }
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class VehicleFormPage implements OnInit {
+  readonly vehicle = input<Vehicle | null>();
+  readonly nav = inject(Nav<Vehicle>);
+
+  protected readonly title = computed(() => {
+    const { brand, model, license_plate } = this.vehicle() ?? {};
+    if (!model) return t('modules.user.other-form.vehicle.add');
+    return `${brand ? `${brand.brand} ` : ''}${model}${license_plate ? ` / ${license_plate}` : ''}`;
+  });
+
+  protected readonly form = inject(NonNullableFormBuilder).group({
+    id_vehicle: '' as number | '',
+    type: ['', Validators.required],
+    id_vehicle_brand: '' as number | '',
+    color: '',
+    model: ['', Validators.required],
+    license_plate: '',
+    additional_information: '',
+    armored: '' as boolean | '',
+  });
+
+  protected readonly fields = rxResource({
+    stream: () =>
+      this.config
+        .load<VehicleConfig>({ vehicle: ['types', 'brands', 'colors'] })
+        .pipe(map(({ value }) => this.getFields(value))),
+  });
+
+  private readonly config = inject(ConfigLoader);
+  private readonly page = inject(PageProvider);
+
+  ngOnInit(): void {
+    const vehicle = this.vehicle();
+    if (!vehicle) return;
+    const { type, brand, color } = vehicle;
+    this.form.patchValue({
+      ...vehicle,
+      type: type.code,
+      id_vehicle_brand: brand?.id_vehicle_brand ?? '',
+      color: color?.code ?? '',
+    });
+  }
+
+  protected save(): Promise<boolean> {
+    const id = this.vehicle()?.id_vehicle;
+    const done = async (vehicle: Vehicle) => {
+      await this.nav.close(vehicle);
+      await this.page.showToast(t(`modules.user.other-form.vehicle.${id ? 'updated' : 'added'}`));
+    };
+    return id ? this.page.update(`me/vehicle/${id}`, this.form, done) : this.page.create('me/vehicle', this.form, done);
+  }
+
+  private getFields({ vehicle: { types, brands, colors } }: VehicleConfig): Field<typeof this.form.value>[] {
+    const chosen = ({ type }: { type?: string }) => type;
+    const motorised = ({ type }: { type?: string }) => type && type !== 'Bicycle';
+    const makes = brands.map(({ id_vehicle_brand: code, brand: label }) => ({ code, label }));
+    return [
+      { name: 'type', label: 'modules.user.other-form.vehicle.type', options: types },
+      {
+        name: 'id_vehicle_brand',
+        label: 'modules.user.other-form.vehicle.vehicle_brand',
+        options: makes,
+        shown: motorised,
+      },
+      { name: 'color', label: 'modules.user.other-form.vehicle.color', options: colors, shown: chosen },
+      { name: 'model', label: 'modules.user.other-form.vehicle.model', shown: chosen },
+      { name: 'license_plate', label: 'modules.user.other-form.vehicle.license_plate', shown: motorised },
+      { name: 'armored', label: 'modules.user.other-form.vehicle.armored', type: 'toggle', shown: motorised },
+      {
+        name: 'additional_information',
+        label: 'modules.user.other-form.vehicle.additional_information',
+        type: 'textarea',
+        shown: chosen,
+      },
+    ];
+  }
+}
