@@ -24,7 +24,7 @@ import { Nav } from '../../app/nav';
 import { TextPipe, t } from '../../app/texts';
 import { ApiProvider } from '../../providers/api.provider';
 import { EventProvider } from '../../providers/event.provider';
-import { PageProvider } from '../../providers/page.provider';
+import { PageProvider, getErrorMessage } from '../../providers/page.provider';
 import { SessionProvider } from '../../providers/session.provider';
 import { Empty } from '../empty/empty.component';
 
@@ -108,6 +108,7 @@ export class InfiniteScroll<T> {
   /** The number of the page that is on its way, and of the one that could not be loaded. */
   protected readonly asked = signal(0);
   protected readonly failed = signal(0);
+  protected readonly problem = signal('');
   protected readonly pages = signal<T[][]>([]);
 
   private readonly totalPages = signal(0);
@@ -200,6 +201,7 @@ export class InfiniteScroll<T> {
         error: error => {
           if (this.asked() === page) this.asked.set(0);
           if (!answered) this.failed.set(page);
+          this.problem.set(getErrorMessage(error));
           void this.page.showError(error);
         },
       }),

@@ -2,12 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IconPipe } from '../../app/icons';
 import { TextPipe } from '../../app/texts';
+import { Avatar } from '../avatar/avatar.component';
 import { TextDirective } from '../text/text.directive';
 import type { Field, ListItemConfig, ListTap, Text, Value } from './list-config';
 
 @Component({
   selector: 'q-list-row',
-  imports: [IconPipe, IonIcon, TextDirective, TextPipe],
+  imports: [Avatar, IconPipe, IonIcon, TextDirective, TextPipe],
   templateUrl: './list-row.component.html',
   styleUrl: './list-row.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -46,16 +47,9 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
   const iconLeft = value(item.iconLeft);
   return {
     title,
-    avatar: read(item.avatar),
-    // An icon stands in for a missing picture as well.
-    initial:
-      item.avatar &&
-      !iconLeft &&
-      [
-        ...String(title ?? '')
-          .replace(/<[^>]*>/g, '')
-          .trim(),
-      ][0],
+    avatar: read(item.avatar)?.toString(),
+    // An icon stands in for a missing picture, else the title's initial.
+    name: item.avatar && !iconLeft ? String(title ?? '').replace(/<[^>]*>/g, '') : undefined,
     iconLeft,
     iconLeftClass: read(item.iconLeftClass),
     badge: read(item.badgeRight),
