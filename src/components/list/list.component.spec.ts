@@ -1,0 +1,126 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Nav } from '../../app/nav';
+import { EventProvider } from '../../providers/event.provider';
+import { List, type ListConfig } from './list.component';
+
+interface Row {
+  name: string;
+  floor?: number | string;
+  paid?: boolean;
+}
+
+@Component({
+  imports: [List],
+  template: `<q-list [data]="rows()" [config]="config" [picker]="picker" (itemsAction)="tap($event)" />`,
+})
+class Page {
+  readonly rows = signal<Row[] | null>(null);
+  config: ListConfig<Row> = { item: { title: 'name' } };
+  picker: string | undefined;
+  tap = vi.fn();
+}
+
+describe('a list', () => {
+  const close = vi.fn();
+
+  beforeEach(() => {
+    vi.stubGlobal(
+      'IntersectionObserver',
+      class {
+        constructor(private readonly see: (entries: object[]) => void) {}
+        observe(target: Element) {
+          queueMicrotask(() => this.see([{ isIntersecting: true, target }]));
+        }
+        unobserve() {}
+        disconnect() {}
+      },
+    );
+    TestBed.configureTestingModule({ providers: [{ provide: Nav, useValue: { close } }] });
+  });
+
+  async function show(rows: Row[], config: ListConfig<Row> = { item: { title: 'name' } }, picker?: string) {
+    const fixture = TestBed.createComponent(Page);
+    Object.assign(fixture.componentInstance, { config, picker });
+    fixture.componentInstance.rows.set(rows);
+    const element = fixture.nativeElement as HTMLElement;
+    const texts = async () => {
+      await fixture.whenStable();
+      return [...element.querySelectorAll('h2, .title, p')].map(({ textContent }) => textContent);
+    };
+    await texts();
+    return { page: fixture.componentInstance, element, texts };
+  }
+
+  it.each<[string, ListConfig<Row>, Row[], string[]]>([
+    ['in their order', { item: { title: 'name' } }, [{ name: 'b' }, { name: 'a' }], ['b', 'a']],
+    [
+      'under captions of their own',
+      { dividedBy: 'floor', dividedByLabel: 'floor', item: { title: 'name' } },
+      [
+        { name: 'a', floor: 'Térreo' },
+        { name: 'b', floor: 'Cobertura' },
+        { name: 'c', floor: 'Térreo' },
+      ],
+      ['Térreo', 'a', 'c', 'Cobertura', 'b'],
+    ],
+    [
+      'under the field and its value, numbers first',
+      { dividedBy: 'floor', item: { title: 'name' } },
+      [{ name: 'a' }, { name: 'b', floor: 10 }, { name: 'c', floor: 2 }],
+      ['floor: 2', 'c', 'floor: 10', 'b', 'a'],
+    ],
+  ])('gathers the rows %s', async (_, config, rows, shown) => {
+    expect(await (await show(rows, config)).texts()).toEqual(shown);
+  });
+
+  it('follows simple markup, and shows other text as it is written', async () => {
+    const names = ['Ana <b>Souza</b><img src=x onerror=alert(1)>', '1 <2 & a<b and c>d', 'Pão &amp; Cia'];
+    const { texts, element } = await show(names.map(name => ({ name })));
+    expect(await texts()).toEqual(['Ana Souza', '1 <2 & a<b and c>d', 'Pão & Cia']);
+    expect(element.querySelector('[onerror]')).toBeNull();
+  });
+
+  it('draws its rows again when what their functions read changes', async () => {
+    const unit = signal('304');
+    const rows = [{ name: 'Ana', paid: false }];
+    const { texts, page } = await show(rows, {
+      item: { title: row => `${row.name}, ${unit()}`, subtitle: row => (row.paid ? 'Pago' : '') },
+    });
+    unit.set('305');
+    expect(await texts()).toEqual(['Ana, 305']);
+    rows[0]!.paid = true;
+    TestBed.inject(EventProvider).publish('List:reload');
+    expect(await texts()).toEqual(['Ana, 305', 'Pago']);
+    rows[0]!.paid = false;
+    page.rows.set([...rows]);
+    expect(await texts()).toEqual(['Ana, 305']);
+  });
+
+  it('says which row was tapped, and on which icon', async () => {
+    const row = { name: 'Ana' };
+    const { element, page } = await show([row], {
+      item: {
+        title: 'name',
+        iconExtra: 'mail',
+        iconRight: () => true,
+        iconRightClass: 'barcode',
+        iconRightLabel: 'Copiar',
+      },
+    });
+    element.querySelector<HTMLElement>('[role=button]')!.click();
+    const icons = [...element.querySelectorAll<HTMLElement>('button')];
+    icons.forEach(icon => icon.click());
+    expect(page.tap.mock.calls.flat()).toEqual([{ row }, { row, icon: 'extra' }, { row, icon: 'right' }]);
+    expect(icons.map(icon => icon.querySelector('ion-icon')!.getAttribute('name') ?? '')).toEqual(['mail', 'barcode']);
+    expect(icons[1]!.getAttribute('aria-label')).toBe('Copiar');
+  });
+
+  it('closes a picker with the tapped row', async () => {
+    const row = { name: 'Ana' };
+    const { element, page } = await show([row], undefined, 'true');
+    element.querySelector<HTMLElement>('[role=button]')!.click();
+    expect(close).toHaveBeenCalledWith(row);
+    expect(page.tap).not.toHaveBeenCalled();
+  });
+});
