@@ -78,8 +78,11 @@ export interface UserDevice {
 export interface Division {
   id_division: number;
   name: string;
-  units: Unit[];
+  units: Unit[] | null;
 }
+
+/** Whether this is what a temporary tenant is called in a unit. Such a tenancy has an end. */
+export const isTemporaryTenant = (profile: string | undefined): boolean => profile?.trim() === 'Inquilino: Temporário';
 
 /** What a portal's management has decided on the signed-in user's registration, and what it still asks for. */
 export interface MeModeration {
