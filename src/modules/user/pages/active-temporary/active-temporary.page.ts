@@ -6,6 +6,7 @@ import { TextPipe, t } from '../../../../app/texts';
 import { Header } from '../../../../components/header/header.component';
 import { SendButton } from '../../../../components/send-button/send-button.component';
 import { PageProvider } from '../../../../providers/page.provider';
+import type { UserUnit } from '../../records';
 import { TemporaryEnd } from '../../temporary-end.component';
 
 /** Renews a temporary tenant's link to a unit until a new end. */
@@ -24,7 +25,7 @@ import { TemporaryEnd } from '../../temporary-end.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class ActiveTemporaryPage {
-  readonly user = input.required<{ id_user_unit: number; name: string }>();
+  readonly user = input.required<UserUnit>();
   readonly nav = inject(Nav<void>);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
