@@ -12,6 +12,7 @@ export * as files from './files.ts';
 export * as members from './members.ts';
 export * as moderation from './moderation.ts';
 export * as portals from './portals.ts';
+export * as realEstate from './real-estate.ts';
 export * as relay from './relay.ts';
 export * as session from './session.ts';
 export * as users from './users.ts';
