@@ -1,26 +1,22 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Nav } from '../../../../app/nav';
 import { TextPipe, t } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { InfiniteScroll } from '../../../../components/infinite-scroll/infinite-scroll.component';
-import { List, type ListConfig } from '../../../../components/list/list.component';
-import { Refresher } from '../../../../components/refresher/refresher.component';
+import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
 import { SessionProvider } from '../../../../providers/session.provider';
 import type { RealEstateProperty, UserRealEstate } from '../../records';
 
 /** The properties that somebody lets or rents: the signed-in user, unless another is given. */
 @Component({
   selector: 'real-estate-user-index-page',
-  imports: [Header, InfiniteScroll, IonContent, List, Refresher, TextPipe],
+  imports: [ListPage, TextPipe],
   template: `
-    <q-header [title]="title()" />
-    <ion-content>
-      <q-refresher />
-      <q-infinite-scroll [api]="api()" [(rows)]="data" [empty]="'modules.real-estate-user.index.empty' | t">
-        <q-list [data]="data()" [config]="config" (itemsAction)="open($event.row)" />
-      </q-infinite-scroll>
-    </ion-content>
+    <q-list-page
+      [api]="api()"
+      [title]="title()"
+      [config]="config"
+      [empty]="'modules.real-estate-user.index.empty' | t"
+      (itemsAction)="open($event.row)"
+    />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -35,7 +31,6 @@ export default class RealEstateUserPage {
     const user = this.userRealEstate()?.user ?? this.session.current()?.user;
     return user && `real_estate/property/${user.id_user}`;
   });
-  protected readonly data = signal<RealEstateProperty[]>([]);
 
   protected readonly config: ListConfig<RealEstateProperty> = {
     item: {

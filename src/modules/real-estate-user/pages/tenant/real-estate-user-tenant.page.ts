@@ -1,39 +1,33 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonItemDivider } from '@ionic/angular/ion-item-divider';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { formatDate, toDate } from '../../../../app/format';
 import { TextPipe, t } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { InfiniteScroll } from '../../../../components/infinite-scroll/infinite-scroll.component';
-import { List, type ListConfig } from '../../../../components/list/list.component';
-import { Refresher } from '../../../../components/refresher/refresher.component';
+import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
 import { PageProvider } from '../../../../providers/page.provider';
 import type { RealEstateBilling, RealEstateProperty } from '../../records';
 
 /** What the tenant of a property has to pay, each with its payment slip. */
 @Component({
   selector: 'real-estate-user-tenant-page',
-  imports: [Header, InfiniteScroll, IonContent, IonItemDivider, List, Refresher, TextPipe],
+  imports: [IonTitle, IonToolbar, ListPage, TextPipe],
   template: `
-    <q-header [title]="userProperty().property.address" />
-    <ion-content>
-      <q-refresher />
-      <ion-item-divider>{{ 'modules.real-estate-user.tenant.title' | t }}</ion-item-divider>
-      <q-infinite-scroll
-        [api]="'real_estate/billings/' + userProperty().id_re_user"
-        [(rows)]="data"
-        [empty]="'modules.real-estate-user.tenant.empty' | t"
-      >
-        <q-list [data]="data()" [config]="config" (itemsAction)="open($event.row)" />
-      </q-infinite-scroll>
-    </ion-content>
+    <q-list-page
+      [api]="'real_estate/billings/' + userProperty().id_re_user"
+      [title]="userProperty().property.address"
+      [config]="config"
+      [empty]="'modules.real-estate-user.tenant.empty' | t"
+      (itemsAction)="open($event.row)"
+    >
+      <ion-toolbar>
+        <ion-title size="small">{{ 'modules.real-estate-user.tenant.title' | t }}</ion-title>
+      </ion-toolbar>
+    </q-list-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class RealEstateUserTenantPage {
   readonly userProperty = input.required<RealEstateProperty>();
-
-  protected readonly data = signal<RealEstateBilling[]>([]);
 
   protected readonly config: ListConfig<RealEstateBilling> = {
     item: {
