@@ -115,6 +115,16 @@ export function chooseFiles({ accept = '', multiple = false, capture }: FileChoi
   });
 }
 
+/** A file's content as a data URL. */
+export function readDataUrl(file: Blob): Promise<string> {
+  const reader = new FileReader();
+  return new Promise((resolve, reject) => {
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error!);
+    reader.readAsDataURL(file);
+  });
+}
+
 /** Has the user take a photo. Undefined when the user takes none; an error to show when the camera can't be used. */
 export async function takePhoto(): Promise<File | undefined> {
   if (!isNative) return (await chooseFiles({ accept: 'image/*', capture: 'environment' }))[0];
