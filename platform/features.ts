@@ -4,6 +4,7 @@
  * - `routes(api, platform)`, which need a signed-in user;
  * - `publicRoutes(api, platform)`, which work without one.
  */
+export * as about from './about.ts';
 export * as applications from './applications.ts';
 export * as belongings from './belongings.ts';
 export * as config from './config.ts';
