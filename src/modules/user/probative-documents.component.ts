@@ -37,7 +37,7 @@ import type { ProbativeDocument, ProbativeFile } from './records';
       align-items: center;
       justify-content: space-between;
       gap: 16px;
-      padding: 8px 16px;
+      padding: 4px 0;
       line-height: 1.35;
     }
     ion-button {

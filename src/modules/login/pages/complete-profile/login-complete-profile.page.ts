@@ -17,10 +17,7 @@ import { Avatar } from '../../../../components/avatar/avatar.component';
 import { Empty } from '../../../../components/empty/empty.component';
 import { Greeting } from '../../../../components/greeting/greeting.component';
 import { Header } from '../../../../components/header/header.component';
-import {
-  type ImageEditorFile,
-  ImageEditorLink,
-} from '../../../../components/image-editor/image-editor-link.component';
+import { type ImageEditorFile, ImageEditorLink } from '../../../../components/image-editor/image-editor-link.component';
 import { Pending } from '../../../../components/pending/pending.component';
 import { Refresher } from '../../../../components/refresher/refresher.component';
 import { Section } from '../../../../components/section/section.component';
@@ -82,7 +79,9 @@ export default class LoginCompleteProfilePage {
         .pipe(map(({ value }) => value)),
   });
 
-  protected readonly issues = computed(() => (this.moderation.hasValue() && this.moderation.value().profile_issues) || []);
+  protected readonly issues = computed(
+    () => (this.moderation.hasValue() && this.moderation.value().profile_issues) || [],
+  );
   protected readonly lacksPhoto = computed(() => this.lacks('photo'));
   protected readonly lacksDocuments = computed(() => this.lacks('supporting_documents'));
   protected readonly missingData = computed(() =>
