@@ -15,6 +15,7 @@ export * as members from './members.ts';
 export * as moderation from './moderation.ts';
 export * as people from './people.ts';
 export * as portals from './portals.ts';
+export * as realEstate from './real-estate.ts';
 export * as relay from './relay.ts';
 export * as session from './session.ts';
 export * as users from './users.ts';
