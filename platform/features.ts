@@ -8,6 +8,7 @@ export * as about from './about.ts';
 export * as applications from './applications.ts';
 export * as belongings from './belongings.ts';
 export * as config from './config.ts';
+export * as engagement from './engagement.ts';
 export * as faq from './faq.ts';
 export * as files from './files.ts';
 export * as members from './members.ts';
