@@ -11,7 +11,7 @@ import { SearchBar } from './search-bar.component';
 
 /**
  * The top of every page: its title and the way out of it. Buttons go inside, in `<ion-buttons slot="end">`; a second bar
- * below the title goes into an `<ion-toolbar>`. With `[(search)]` it has a button that opens a search bar.
+ * below the title goes into an `<ion-toolbar>`; an element with the attribute `heading` takes the title's place. With `[(search)]` it has a button that opens a search bar.
  */
 @Component({
   selector: 'q-header',
@@ -29,7 +29,9 @@ import { SearchBar } from './search-bar.component';
             </ion-button>
           </ion-buttons>
         }
-        <ion-title>{{ title() }}</ion-title>
+        <ion-title
+          ><ng-content select="[heading]">{{ title() }}</ng-content></ion-title
+        >
         @if (search() !== undefined) {
           <ion-buttons slot="end">
             <ion-button
