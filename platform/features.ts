@@ -4,6 +4,7 @@
  * - `routes(api, platform)`, which need a signed-in user;
  * - `publicRoutes(api, platform)`, which work without one.
  */
+export * as about from './about.ts';
 export * as accessKeys from './access-keys.ts';
 export * as applications from './applications.ts';
 export * as belongings from './belongings.ts';
@@ -12,7 +13,9 @@ export * as faq from './faq.ts';
 export * as files from './files.ts';
 export * as members from './members.ts';
 export * as moderation from './moderation.ts';
+export * as people from './people.ts';
 export * as portals from './portals.ts';
+export * as realEstate from './real-estate.ts';
 export * as relay from './relay.ts';
 export * as serviceModules from './service-modules.ts';
 export * as session from './session.ts';

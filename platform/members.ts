@@ -1,7 +1,6 @@
 // Who belongs to which portal, in which role, and lives where.
-import { portalOf, signedIn, type Api } from './api.ts';
 import type { Slot } from './moderation.ts';
-import type { Data, Platform } from './platform.ts';
+import type { Data } from './platform.ts';
 import { accounts } from './users.ts';
 
 export type Role = 'resident' | 'manager' | 'employee';
@@ -26,12 +25,16 @@ export interface Home {
   id_unit: number;
   responsibility: string;
   responsible: boolean;
+  /** The link of the resident who has registered this person. */
+  id_user_unit_link: number | null;
   activation_start: string;
+  /** Temporary tenancies have an end from the start. */
   activation_end: string | null;
 }
 
-/** A home with the names of its person, unit and division. */
-export function userUnits(data: Data, id_portal: number) {
+/** The homes of a portal's people today, or the ones that they had, with the names of person, unit and division. */
+export function userUnits(data: Data, id_portal: number, ended = false) {
+  const today = new Date().toISOString();
   const units = data.portals
     .filter(portal => portal.id_portal === id_portal)
     .flatMap(({ divisions }) =>
@@ -43,7 +46,8 @@ export function userUnits(data: Data, id_portal: number) {
     .filter(member => member.id_portal === id_portal)
     .flatMap(({ id_user, homes }) => {
       const { name, photo } = data.users.find(user => user.id_user === id_user)!;
-      return homes.map(home => {
+      const wanted = homes.filter(home => (!!home.activation_end && home.activation_end < today) === ended);
+      return wanted.map(home => {
         const unit = units.find(({ id_unit }) => id_unit === home.id_unit)!;
         return {
           ...home,
@@ -57,8 +61,17 @@ export function userUnits(data: Data, id_portal: number) {
     });
 }
 
-/** By portal: role, person, and the unit with the person's part in it. */
-const residents: [id_portal: number, role: Role, id_user: number, id_unit?: number, responsibility?: string][] = [
+const nextMonth = new Date(Date.now() + 30 * 24 * 60 * 60 * 1000).toISOString().slice(0, 10);
+
+/** By portal: role, person, and the unit with the person's part in it and its end. */
+const residents: [
+  id_portal: number,
+  role: Role,
+  id_user: number,
+  id_unit?: number,
+  responsibility?: string,
+  end?: string,
+][] = [
   [1, 'resident', accounts.resident, 1106, 'Proprietário'],
   [1, 'resident', 6, 1106, 'Cônjuge'],
   [1, 'manager', accounts.manager, 1110, 'Proprietário'],
@@ -72,7 +85,9 @@ const residents: [id_portal: number, role: Role, id_user: number, id_unit?: numb
     i % 4 === 2 ? 'Inquilino' : 'Proprietário',
   ]),
   [1, 'resident', 22, 1201, 'Cônjuge'],
-  [1, 'resident', 26, 1204, 'Inquilino: Temporário'],
+  [1, 'resident', 26, 1204, 'Inquilino: Temporário', nextMonth],
+  [1, 'resident', 27, 1107, 'Inquilino', '2025-11-30'],
+  [1, 'resident', 28, 1208, 'Inquilino: Temporário', '2026-01-31'],
   [2, 'resident', accounts.resident, 2103, 'Inquilino'],
   [2, 'manager', accounts.manager, 2108, 'Proprietário'],
   [2, 'resident', 23, 2101, 'Proprietário'],
@@ -84,7 +99,8 @@ const residents: [id_portal: number, role: Role, id_user: number, id_unit?: numb
 ];
 
 export function data(): Member[] {
-  return residents.map(([id_portal, role, id_user, id_unit, responsibility = ''], i) => ({
+  const isResponsible = (responsibility = '') => /^(Proprietário|Inquilino)$/.test(responsibility);
+  return residents.map(([id_portal, role, id_user, id_unit, responsibility = '', end = null], i) => ({
     id_user,
     id_portal,
     role,
@@ -94,9 +110,12 @@ export function data(): Member[] {
             id_user_unit: i + 1,
             id_unit,
             responsibility,
-            responsible: /^(Proprietário|Inquilino)$/.test(responsibility),
+            responsible: isResponsible(responsibility),
+            id_user_unit_link: isResponsible(responsibility)
+              ? null
+              : residents.findIndex(row => row[3] === id_unit) + 1,
             activation_start: `20${12 + (i % 13)}-0${1 + (i % 9)}-15`,
-            activation_end: null,
+            activation_end: end,
           },
         ]
       : [],
@@ -112,47 +131,4 @@ export function data(): Member[] {
       ],
     }),
   }));
-}
-
-export function routes(api: Api, { data }: Platform) {
-  /** The people who live in a unit today. */
-  const peopleOf = (id_portal: number, id_unit: number) =>
-    userUnits(data, id_portal).filter(home => home.id_unit === id_unit && !home.activation_end);
-
-  api.get('/me/unit', c => {
-    const { id_portal } = portalOf(c);
-    const own = userUnits(data, id_portal).filter(home => home.id_user === signedIn(c).id_user && !home.activation_end);
-    return c.json(
-      own.map(({ id_unit, unit, division, id_user_unit }) => {
-        const people = peopleOf(id_portal, id_unit);
-        const id_user_unit_link = people.find(({ responsible }) => responsible)?.id_user_unit;
-        return {
-          id_unit,
-          name: unit,
-          division,
-          id_user_unit,
-          ...(c.req.query('responsibles') && {
-            responsibles: people.map(({ id_user_unit, name, photo, responsibility }) => ({
-              id_user_unit,
-              id_user_unit_link,
-              name,
-              photo,
-              responsibility,
-            })),
-          }),
-        };
-      }),
-    );
-  });
-  api.get('/me/unit/:id/user', c => {
-    const id = Number(c.req.param('id'));
-    const { id_user } = signedIn(c);
-    const home = data.members.find(
-      member => member.id_user === id_user && member.homes.some(({ id_unit }) => id_unit === id),
-    );
-    const people = home ? peopleOf(home.id_portal, id) : [];
-    return c.json(
-      people.map(({ id_user, name, photo, responsibility }) => ({ id_user, name, photo, profile: responsibility })),
-    );
-  });
 }

@@ -134,7 +134,7 @@ export function portalRecord(data: Data, member: Member) {
     ...plainFields
   } = portal;
   const issues = profileIssues(data, member);
-  const residents = userUnits(data, member.id_portal).filter(({ activation_end }) => !activation_end);
+  const residents = userUnits(data, member.id_portal);
   const units = residents
     .filter(({ id_user }) => id_user === member.id_user)
     .map(home => ({ ...home, name: home.unit }));

@@ -116,6 +116,8 @@ const people: [first: string, last: string, gender: 'F' | 'M', born: string, occ
   ['Sérgio', 'Pacheco', 'M', '1961-10-28', 'Músico'],
   ['Beatriz', 'Ferreira', 'F', '2003-04-30', 'Estudante'],
   ['Vinícius', 'Rezende', 'M', '1987-09-06', 'Chef de cozinha'],
+  ['Cecília', 'Nunes', 'F', '1978-01-09', 'Tradutora'],
+  ['Otávio', 'Bastos Leal', 'M', '1990-12-12', 'Ator'],
 ];
 
 /** A CPF with valid check digits, from a range that is nobody's. */

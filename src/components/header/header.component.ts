@@ -11,7 +11,7 @@ import { SearchBar } from './search-bar.component';
 
 /**
  * The top of every page: its title and the way out of it. Buttons go inside, in `<ion-buttons slot="end">`; a second bar
- * below the title goes into an `<ion-toolbar>`; an element with the attribute `heading` takes the title's place. With `[(search)]` it has a button that opens a search bar.
+ * below the title goes into an `<ion-toolbar>`. With `[(search)]` it has a button that opens a search bar.
  */
 @Component({
   selector: 'q-header',
@@ -29,9 +29,16 @@ import { SearchBar } from './search-bar.component';
             </ion-button>
           </ion-buttons>
         }
-        <ion-title
-          ><ng-content select="[heading]">{{ title() }}</ng-content></ion-title
-        >
+        <ion-title>
+          @if (titleAction(); as act) {
+            <button type="button" (click)="act()">
+              <span>{{ title() }}</span>
+              <ion-icon name="chevron-down" aria-hidden="true" />
+            </button>
+          } @else {
+            {{ title() }}
+          }
+        </ion-title>
         @if (search() !== undefined) {
           <ion-buttons slot="end">
             <ion-button
@@ -54,11 +61,43 @@ import { SearchBar } from './search-bar.component';
       <ng-content select="ion-toolbar" />
     </ion-header>
   `,
-  styles: ':host { display: contents }',
+  styles: `
+    :host {
+      display: contents;
+    }
+    ion-title button {
+      display: flex;
+      align-items: center;
+      gap: 6px;
+      max-width: 100%;
+      min-height: 44px;
+      padding: 0;
+      color: inherit;
+      font: inherit;
+      letter-spacing: inherit;
+      background: none;
+    }
+    span {
+      display: -webkit-box;
+      overflow: hidden;
+      font-size: 1.0625rem;
+      line-height: 1.2;
+      text-align: start;
+      white-space: normal;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
+    }
+    button ion-icon {
+      flex: none;
+      font-size: 1rem;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Header {
   readonly title = input.required<string>();
+  /** What a tap on the title does; an arrow beside it says that there is more. */
+  readonly titleAction = input<() => unknown>();
   /** What the user searches, half a moment after the last key. Closing the bar keeps it. */
   readonly search = model<string>();
 

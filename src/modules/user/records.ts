@@ -78,7 +78,54 @@ export interface UserDevice {
 export interface Division {
   id_division: number;
   name: string;
-  units: Unit[];
+  units: Unit[] | null;
+}
+
+/** Whether this is what a temporary tenant is called in a unit. Such a tenancy has an end. */
+export const isTemporaryTenant = (profile: string | undefined): boolean => profile?.trim() === 'Inquilino: Temporário';
+
+/** A person as the people of a portal see each other. */
+export interface UserInfo {
+  id_user: number;
+  name: string;
+  photo?: string;
+  occupation?: string;
+  email?: string;
+  additional_emails?: { email: string }[];
+  phones?: Phone[];
+  cpf?: string;
+  rg?: string;
+  /** The person's links to units, ended ones included. */
+  units?: {
+    name: string;
+    division: string;
+    activation_start: string;
+    activation_end: string | null;
+    profile: string;
+  }[];
+  vehicles?: Vehicle[];
+  pets?: Pet[];
+  visitorsActive?: { visitor: string; visitant_type: 'Visitant' | 'ServiceProvider' }[];
+  isTemporaryTenant?: boolean;
+  /** In the list of a unit's people: what the person is there. */
+  profile?: string;
+}
+
+/** The link of one person to one unit. */
+export interface UserUnit {
+  id_user_unit: number;
+  id_user: number;
+  name: string;
+  photo?: string;
+  unit: string;
+  division: string;
+  activation_start: string;
+  activation_end: string | null;
+  /** What the person is in the unit: see `isTemporaryTenant`. */
+  responsibility: string;
+  /** "Ana Souza - Torre Ipê 31" */
+  name_with_division_unit?: string;
+  user?: UserInfo;
 }
 
 /** What a portal's management has decided on the signed-in user's registration, and what it still asks for. */

@@ -1,12 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ApiProvider } from '../../providers/api.provider';
+import { PageProvider } from '../../providers/page.provider';
 import type { Division, FullUser, MeModeration, Operation } from './records';
 
 /** People's accounts, and what the signed-in user owes or tells a portal about itself. */
 @Injectable({ providedIn: 'root' })
 export class UserProvider {
   private readonly api = inject(ApiProvider);
+  private readonly page = inject(PageProvider);
 
   infoUserFullData(id_user: number, id_portal?: number): Observable<FullUser> {
     return this.api.get('me', { id_user, id_portal });
@@ -64,12 +66,14 @@ export class UserProvider {
     return this.ignore('request-access-device', flag, id_portal);
   }
 
-  activeUser(id_user_unit: number): Observable<unknown> {
-    return this.api.post('users/activate', { id_user_unit });
+  /** Lets a person's link to a unit begin again. */
+  activeUser(id_user_unit: number, onSuccess: () => unknown): Promise<boolean> {
+    return this.page.sendRequest('post', 'users/activate', { id_user_unit }, onSuccess);
   }
 
-  inactiveUser(id_user_unit: number): Observable<unknown> {
-    return this.api.post('users/inactivate', { id_user_unit });
+  /** Ends a person's link to a unit. */
+  inactiveUser(id_user_unit: number, onSuccess: () => unknown): Promise<boolean> {
+    return this.page.sendRequest('post', 'users/inactivate', { id_user_unit }, onSuccess);
   }
 
   /** Declares, or takes back, that the user has none of these or needs none. */

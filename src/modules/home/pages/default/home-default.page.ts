@@ -2,14 +2,13 @@ import { LowerCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
 import { Nav } from '../../../../app/nav';
 import { TextPipe, t } from '../../../../app/texts';
 import { menuColors } from '../../../../app/theme';
-import { Avatar } from '../../../../components/avatar/avatar.component';
+import { Greeting } from '../../../../components/greeting/greeting.component';
 import { Header } from '../../../../components/header/header.component';
 import { NoPortal } from '../../../../components/no-portal/no-portal.component';
 import { WallIcons } from '../../../../components/wall-icons/wall-icons.component';
@@ -24,19 +23,7 @@ const DEMO = 'product-led-growth-camera-view';
 /** Where every user begins: what the portal offers. */
 @Component({
   selector: 'home-default-page',
-  imports: [
-    Avatar,
-    Header,
-    IonButton,
-    IonButtons,
-    IonCard,
-    IonContent,
-    IonIcon,
-    LowerCasePipe,
-    NoPortal,
-    TextPipe,
-    WallIcons,
-  ],
+  imports: [Greeting, Header, IonButton, IonButtons, IonContent, IonIcon, LowerCasePipe, NoPortal, TextPipe, WallIcons],
   templateUrl: './home-default.page.html',
   styleUrl: './home-default.page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -58,6 +45,8 @@ export default class HomeDefaultPage {
     return isEnable ? message : '';
   });
 
+  protected readonly changePortal = () => this.nav.modal('login-portal-selection');
+
   protected readonly nav = inject(Nav);
   private readonly faceMissing = signal(false);
   private readonly session = inject(SessionProvider);
@@ -78,10 +67,6 @@ export default class HomeDefaultPage {
     void this.presentToast();
     if (!portal.has_plans) await this.page.showAlert(t('common.portal_has_no_plans'));
     if (portal.without_access_to_modules) await this.page.showAlert(t('common.without_access_to_modules'));
-  }
-
-  protected changePortal() {
-    this.nav.modal('login-portal-selection');
   }
 
   protected presentPopover(anchor: Event) {

@@ -1,0 +1,143 @@
+// The residents as others see them, and what managers do with their links to the units.
+import { memberOf, paged, plain, portalOf, refusal, signedIn, type Api, type Call } from './api.ts';
+import { userUnits, type Member } from './members.ts';
+import type { Platform } from './platform.ts';
+
+const profiles = ['Proprietário', 'Inquilino', 'Inquilino: Temporário', 'Cônjuge', 'Filho(a)', 'Outros'];
+
+/** Who may come and go for the person today, by `id_user`. */
+const visitors: Record<number, { visitor: string; visitant_type: 'Visitant' | 'ServiceProvider' }[]> = {
+  1: [
+    { visitor: 'Otília Souza', visitant_type: 'Visitant' },
+    { visitor: 'Rosa Maria Alves', visitant_type: 'ServiceProvider' },
+  ],
+};
+
+export function routes(api: Api, { data }: Platform) {
+  const linksOf = (id_portal: number) => [...userUnits(data, id_portal), ...userUnits(data, id_portal, true)];
+
+  /** A person with everything that the asking member may see. */
+  function profile({ role, id_portal }: Member, id_user: number) {
+    const user = data.users.find(found => found.id_user === id_user);
+    const links = linksOf(id_portal).filter(link => link.id_user === id_user);
+    if (!user || !links.length) throw refusal(404, 'Pessoa não encontrada neste portal.');
+    const { name, photo, occupation, email, phones, documents, vehicles, pets } = user;
+    return {
+      id_user,
+      name,
+      photo,
+      occupation,
+      email,
+      additional_emails: id_user === 1 ? [{ email: 'ana.arquitetura@example.com' }] : [],
+      phones,
+      ...(role !== 'resident' && documents),
+      units: links.map(({ unit, division, activation_start, activation_end, responsibility }) => ({
+        name: unit,
+        division,
+        activation_start,
+        activation_end,
+        profile: responsibility,
+      })),
+      vehicles,
+      pets,
+      visitorsActive: visitors[id_user] ?? [],
+      isTemporaryTenant: links.some(({ responsibility }) => responsibility === 'Inquilino: Temporário'),
+    };
+  }
+
+  const staffOnly = (c: Call) => {
+    if (memberOf(c).role === 'resident') throw refusal(403, 'Você não tem permissão para ver os moradores.');
+  };
+
+  const byPlace = (a: { division: string; unit: string }, b: typeof a) =>
+    a.division.localeCompare(b.division) || a.unit.localeCompare(b.unit);
+
+  for (const [path, ended] of [
+    ['/user_unit/active', false],
+    ['/user_unit/inactive', true],
+  ] as const) {
+    api.get(path, c => {
+      staffOnly(c);
+      const text = plain(c.req.query('all') ?? c.req.query('responsible') ?? '');
+      const rows = userUnits(data, portalOf(c).id_portal, ended)
+        .filter(({ name, unit, division }) => plain(`${name} ${division} ${unit}`).includes(text))
+        .sort(byPlace)
+        .map(row => ({ ...row, ...(c.req.query('full_profile') && { user: profile(memberOf(c), row.id_user) }) }));
+      return paged(c, rows);
+    });
+  }
+
+  api.get('/users/active', c => {
+    const ids = new Set(userUnits(data, portalOf(c).id_portal).map(({ id_user }) => id_user));
+    const rows = [...ids].map(id_user => profile(memberOf(c), id_user)).sort((a, b) => a.name.localeCompare(b.name));
+    return paged(c, rows, ({ name }) => name);
+  });
+  api.get('/users/info', c => c.json(profile(memberOf(c), Number(c.req.query('id_user')))));
+
+  api.get('/me/unit', c => {
+    const { id_portal } = portalOf(c);
+    const links = userUnits(data, id_portal);
+    const own = links.filter(({ id_user }) => id_user === signedIn(c).id_user);
+    return c.json(
+      own.map(({ id_unit, unit, division, id_user_unit }) => ({
+        id_unit,
+        name: unit,
+        division,
+        id_user_unit,
+        ...(c.req.query('responsibles') && { responsibles: links.filter(link => link.id_unit === id_unit) }),
+      })),
+    );
+  });
+  api.get('/me/unit/:id/user', c => {
+    const id = Number(c.req.param('id'));
+    const portal = data.portals.find(({ divisions }) =>
+      divisions.some(({ units }) => units.some(({ id_unit }) => id_unit === id)),
+    );
+    const member = memberOf(c, portal?.id_portal);
+    if (member.role === 'resident' && !member.homes.some(({ id_unit }) => id_unit === id))
+      throw refusal(403, 'Esta unidade não é sua.');
+    const people = userUnits(data, member.id_portal).filter(({ id_unit }) => id_unit === id);
+    const rows = people.map(({ id_user, responsibility }) => ({
+      ...profile(member, id_user),
+      profile: responsibility,
+    }));
+    return paged(c, rows, ({ name }) => name);
+  });
+
+  api.get('/division', c => c.json(portalOf(c).divisions));
+  api.get('/portal/profiles', c => c.json(profiles));
+
+  /** A link that the signed-in user may change: managers every one, residents those that they have made. */
+  function ownLink(c: Call, id: number) {
+    const member = data.members.find(({ homes }) => homes.some(({ id_user_unit }) => id_user_unit === id));
+    const home = member?.homes.find(({ id_user_unit }) => id_user_unit === id);
+    const own = data.members.find(
+      ({ id_user, id_portal }) => id_user === signedIn(c).id_user && id_portal === member?.id_portal,
+    );
+    if (!home || !own) throw refusal(404, 'Vínculo não encontrado.');
+    if (own.role !== 'manager' && !own.homes.some(({ id_user_unit }) => id_user_unit === home.id_user_unit_link))
+      throw refusal(403, 'Você não pode alterar este vínculo.');
+    return { home, id_portal: own.id_portal };
+  }
+
+  api.post('/users/inactivate', async c => {
+    const { id_user_unit } = await c.req.json<{ id_user_unit: number }>();
+    ownLink(c, id_user_unit).home.activation_end = new Date().toISOString().slice(0, 10);
+    return c.body(null, 204);
+  });
+  api.post('/users/activate', async c => {
+    const { id_user_unit } = await c.req.json<{ id_user_unit: number }>();
+    ownLink(c, id_user_unit).home.activation_end = null;
+    return c.body(null, 204);
+  });
+  api.post('/user_unit/transfer', async c => {
+    const { id_user_unit, id_division, id_unit } = await c.req.json<Record<string, number>>();
+    const { home, id_portal } = ownLink(c, id_user_unit!);
+    const { divisions } = data.portals.find(portal => portal.id_portal === id_portal)!;
+    const division = divisions.find(found => found.id_division === id_division);
+    if (!division?.units.some(unit => unit.id_unit === id_unit)) throw refusal(422, 'Escolha a unidade.');
+    if (home.id_unit === id_unit) throw refusal(422, 'A pessoa já está nesta unidade.');
+    home.id_unit = id_unit!;
+    return c.body(null, 204);
+  });
+}

@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, input, model, output, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { t } from '../../app/texts';
+import { Header } from '../header/header.component';
+import { InfiniteScroll } from '../infinite-scroll/infinite-scroll.component';
+import { List, type ListConfig, type ListTap } from '../list/list.component';
+import { Refresher } from '../refresher/refresher.component';
+
+export type { ListConfig } from '../list/list.component';
+
+/**
+ * A whole page that lists records of the platform. With `[(search)]` its header has a search bar. An `<ion-toolbar>`
+ * inside goes below the title, an `<ion-fab>` over the rows.
+ *
+ *     template: `
+ *       <q-list-page
+ *         api="provider-contract"
+ *         [title]="'modules.contract.index.title' | t"
+ *         [params]="{ name: search() }"
+ *         [(search)]="search"
+ *         [config]="config"
+ *         (itemsAction)="open($event.row)"
+ *       />
+ *     `
+ *
+ *     readonly search = signal('');
+ *     readonly config: ListConfig<Contract> = { item: { title: 'name', description: row => formatDate(row.end) } };
+ *
+ * A list with more to it is put together from the same components that this one consists of.
+ */
+@Component({
+  selector: 'q-list-page',
+  imports: [Header, InfiniteScroll, IonContent, List, Refresher],
+  template: `
+    <q-header [title]="title()" [(search)]="search">
+      <ng-content select="ion-toolbar" ngProjectAs="ion-toolbar" />
+    </q-header>
+    <ion-content>
+      <q-refresher />
+      <q-infinite-scroll
+        [api]="api()"
+        [params]="params()"
+        [(rows)]="rows"
+        [search]="search() ?? ''"
+        [empty]="empty()"
+        [emptyIcon]="emptyIcon()"
+        [emptySearch]="emptySearch()"
+      >
+        <q-list [data]="rows()" [config]="config()" [picker]="picker()" (itemsAction)="itemsAction.emit($event)" />
+      </q-infinite-scroll>
+      <ng-content select="ion-fab" />
+    </ion-content>
+  `,
+  styles: ':host { display: contents }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ListPage<T extends object> {
+  readonly title = input.required<string>();
+  readonly api = input.required<string | null | undefined>();
+  readonly params = input<object>();
+  readonly search = model<string>();
+  readonly config = input.required<ListConfig<T>>();
+  readonly empty = input(t('common.empty'));
+  readonly emptyIcon = input('happy');
+  readonly emptySearch = input(t('common.empty_search'));
+  /** Hands the tapped row back to the page's opener: the page passes its input `list-mode-selector` on. */
+  readonly picker = input<unknown>(false);
+  readonly itemsAction = output<ListTap<T>>();
+
+  protected readonly rows = signal<T[]>([]);
+}

@@ -1,0 +1,110 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import type { SegmentValue } from '@ionic/core';
+import { formatDate } from '../../../../app/format';
+import { Nav } from '../../../../app/nav';
+import type { PageName, PageParams } from '../../../../app/pages';
+import { TextPipe, t } from '../../../../app/texts';
+import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
+import { PageProvider } from '../../../../providers/page.provider';
+import { SessionProvider } from '../../../../providers/session.provider';
+import { type UserUnit, isTemporaryTenant } from '../../records';
+import { UserProvider } from '../../user.provider';
+
+/** Where managers look after the people of their condominium and what links them to its units. */
+@Component({
+  selector: 'user-index-page',
+  imports: [IonFab, IonFabButton, IonIcon, IonLabel, IonSegment, IonSegmentButton, IonToolbar, ListPage, TextPipe],
+  templateUrl: './users.page.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class UserIndexPage {
+  protected readonly tab = signal<SegmentValue>('active');
+  protected readonly searchTerm = signal('');
+  protected readonly api = computed(() => `user_unit/${this.tab()}`);
+  protected readonly params = computed(() => ({
+    all: this.searchTerm(),
+    ...(this.tab() === 'active' && { full_profile: true, with_units: true }),
+  }));
+
+  protected readonly config: ListConfig<UserUnit> = {
+    dividedBy: 'division',
+    dividedByLabel: 'division',
+    item: {
+      avatar: 'photo',
+      title: 'name',
+      subtitle: ({ division, unit }) => `${division} - ${unit}`,
+      description: describe,
+      iconRight: 'more',
+      textWrap: true,
+    },
+  };
+
+  protected readonly portal = computed(() => this.session.current()?.portal);
+  private readonly session = inject(SessionProvider);
+  private readonly nav = inject(Nav);
+  private readonly page = inject(PageProvider);
+  private readonly userProvider = inject(UserProvider);
+
+  protected async showActions(row: UserUnit) {
+    const open = () => this.nav.modal('user-unit-view', { user_unit: row.user ?? row });
+    if (!this.portal()?.permissions?.portal_manage_user_unit) return void open();
+    await this.page.showActions(`${row.name} - ${row.unit} (${row.division})`, [
+      { text: t('common.open'), icon: 'open', run: open },
+      {
+        text: t('modules.user.transfer.title'),
+        icon: 'swap-horizontal',
+        run: () => this.openForm('user-transfer', { user: row }),
+      },
+      {
+        text: t('modules.user.update.title'),
+        icon: 'create',
+        run: () => this.openForm('user-update', { id_user: row.id_user }),
+      },
+      row.activation_end
+        ? { text: t('modules.user.index.activate'), icon: 'arrow-undo', run: () => this.activate(row) }
+        : { text: t('modules.user.index.inactivate'), icon: 'remove', run: () => this.inactivate(row) },
+    ]);
+  }
+
+  /** Opens a page that may change what the list shows. */
+  protected async openForm<N extends PageName>(name: N, params?: PageParams<N>) {
+    await this.nav.modal(name, params).closed;
+    this.reload();
+  }
+
+  private async activate(row: UserUnit) {
+    if (isTemporaryTenant(row.responsibility)) return this.openForm('active-temporary', { user: row });
+    if (!(await this.page.confirm({ title: row.name, message: t('modules.user.index.activate_question') }))) return;
+    await this.userProvider.activeUser(row.id_user_unit, () => {
+      this.reload();
+      return this.page.showToast(t('modules.user.update.active_user_confirm'));
+    });
+  }
+
+  private async inactivate(row: UserUnit) {
+    if (!(await this.page.confirm({ title: row.name, message: t('modules.user.index.inactivate_question') }))) return;
+    await this.userProvider.inactiveUser(row.id_user_unit, () => {
+      this.reload();
+      return this.page.showToast(t('modules.user.update.inactive_user_confirm'));
+    });
+  }
+
+  private reload() {
+    this.page.reloadInfiniteScroll(this.nav.element);
+  }
+}
+
+/** Whom to call in an emergency, and since and until when the person lives there. */
+function describe({ user, activation_start, activation_end }: UserUnit) {
+  const emergency = user?.phones?.filter(({ type }) => type === 'emergency').map(({ number }) => number);
+  const since = `${t('modules.user.index.entry')}\u00a0${formatDate(activation_start)}`;
+  const until = activation_end ? ` - ${t('modules.user.index.exit')}\u00a0${formatDate(activation_end)}` : '';
+  return (emergency?.length ? `${emergency.join(' ')} (${t('modules.user.index.emergency')})\n` : '') + since + until;
+}
