@@ -1,4 +1,4 @@
-import { Injectable, Injector, inject } from '@angular/core';
+import { Injectable, Injector, effect, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApplicationProvider } from '../providers/application.provider';
 import { MeProvider } from '../providers/me.provider';
@@ -27,15 +27,23 @@ export class StartUp {
   private readonly network = inject(NetworkProvider);
   private readonly injector = inject(Injector);
 
+  constructor() {
+    effect(() => {
+      const settings = this.session.current()?.user?.app_settings;
+      applyTheme(settings && 'colors' in settings ? settings.colors : undefined);
+    });
+  }
+
   async run(): Promise<void> {
     document.title = environment.name;
-    applyTheme();
-    this.session.onEnd(() => applyTheme());
     void prepareStatusBar();
     setTimeout(() => void hideSplash(), 500);
     await Promise.all([loadTexts(), this.preload()]);
+    void this.network.initializeNetworkEvents();
 
     const token = this.url.get('token');
+    if (token && token !== (await this.session.getToken())) await this.session.clearSession();
+    this.session.onEnd(() => this.url.forget());
     const id_portal = Number(this.url.get('id_portal'));
     if (token) await this.setSessionFromToken(token, id_portal);
     else if (id_portal) await this.changePortal(id_portal);
@@ -43,7 +51,6 @@ export class StartUp {
     await this.setRootPage();
 
     this.navigation.catchBackButton();
-    void this.network.initializeNetworkEvents();
     void import('./overlays');
     void this.startNative();
   }
@@ -59,19 +66,23 @@ export class StartUp {
     const named = this.url.get('page');
     if (named && (await this.navigation.root.setRoot(named))) return;
     const session = await this.session.getSession();
-    const home = [{ name: this.homePage(session?.portal) }];
-    if (!named && (await this.openFragment(session ? home : []))) return;
-    await this.navigation.root.setPages(session ? home : [{ name: environment.pages.login }]);
+    const first = session ? this.homePage(session.portal) : environment.pages.login;
+    if (!named && (await this.openFragment(session ? [first] : []))) return;
+    await this.navigation.root.setPages([{ name: first }]);
   }
 
-  /** Opens the page that the URL's fragment names, with the pages below it to which it goes back. */
-  private async openFragment(home: { name: string }[]) {
+  /**
+   * Opens the page that the URL's fragment names, above those to which it goes back. A page that lacks the record that
+   * it shows is left out.
+   */
+  private async openFragment(home: PageName[]) {
     const page = fromSegment(location.hash);
     if (!page || page.name === environment.pages.home || page.name.startsWith(environment.pages.login)) return false;
-    const { below = [], needs } = findPage(page.name)!;
-    const guest = location.hash.includes('/guest/');
-    const entries: { name: string; params?: object }[] = [...(guest ? [] : home), ...below.map(name => ({ name }))];
-    if (!needs || needs in page.params) entries.push(page);
+    const lower = [...(location.hash.includes('/guest/') ? [] : home), ...(findPage(page.name)!.below ?? [])];
+    const entries = [...lower.map(name => ({ name, params: {} })), page].filter(({ name, params }) => {
+      const { needs } = findPage(name)!;
+      return !needs || needs in params;
+    });
     return entries.length > 0 && this.navigation.root.setPages(entries);
   }
 
@@ -94,10 +105,8 @@ export class StartUp {
     const user = await firstValueFrom(this.me.getMeWithoutCache()).catch(() => null);
     if (!user) return this.session.registerUser(placeholder(token, app_token), true);
 
-    const { app_settings } = user;
-    if (app_settings && 'colors' in app_settings) applyTheme(app_settings.colors);
     await this.session.registerUser({ ...user, token, ...(app_token && { app_token }) }, true);
-    void this.registerInstall();
+    if (await this.session.getAppToken()) void this.registerInstall();
     if (id_portal) await this.changePortal(id_portal);
   }
 
