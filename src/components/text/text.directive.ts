@@ -1,10 +1,11 @@
 import { Directive, ElementRef, SecurityContext, effect, inject, input } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
+import { openAddress } from '../../app/device';
 
 const MARKUP = /<\/?(a|b|br|div|em|font|h\d|i|li|ol|p|small|span|strong|u|ul)(\s+[\w-]+=[^<>]*)?\s*\/?>|&(\w+|#\d+);/i;
 
 /** A text of the platform: simple markup is followed as far as it is safe, any other text is shown as it is written. */
-@Directive({ selector: '[qText]' })
+@Directive({ selector: '[qText]', host: { '(click)': 'follow($event)' } })
 export class TextDirective {
   readonly qText = input<string | number | null>();
 
@@ -16,5 +17,14 @@ export class TextDirective {
       if (MARKUP.test(text)) element.innerHTML = sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
       else element.textContent = text;
     });
+  }
+
+  /** A link opens in a browser: the app stays where it is. */
+  protected follow(event: Event): void {
+    const link = (event.target as Element).closest('a');
+    if (!link) return;
+    event.preventDefault();
+    event.stopPropagation();
+    void openAddress(link.href);
   }
 }
