@@ -8,6 +8,10 @@ const choose = async (page: Page, field: string, option: string) => {
   await expect(page.locator('ion-alert')).toHaveCount(0);
 };
 
+test.beforeEach(async ({ page }) => {
+  await page.addLocatorHandler(page.getByRole('tab', { name: 'Veículos', selected: false }), tab => tab.click());
+});
+
 test('a vehicle is registered, changed and removed', async ({ page, open, platform }) => {
   await open('manager', 'me');
   await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();

@@ -1,8 +1,9 @@
 // People's records: what users save about themselves, and managers about the people of their portal.
 import { memberOf, refusal, signedIn, type Api, type Call } from './api.ts';
 import { portrait, store } from './files.ts';
+import { addResident } from './members.ts';
 import type { Platform } from './platform.ts';
-import { newUser, ownRecord, type User } from './users.ts';
+import { ownRecord, type User } from './users.ts';
 
 type PersonForm = Pick<
   User,
@@ -75,29 +76,8 @@ export function routes(api: Api, platform: Platform) {
     if (role === 'employee') throw refusal(403, 'Você não pode cadastrar pessoas.');
     if (!id_unit || !responsibility) throw refusal(422, 'Informe a unidade e a descrição do morador.');
     if (data.users.some(({ user }) => user === person.email)) throw refusal(422, 'Este e-mail já está cadastrado.');
-    const id_user = Math.max(...data.users.map(user => user.id_user)) + 1;
-    const user = { ...newUser(id_user, person.name), ...person, user: person.email };
-    const links = data.members.flatMap(({ homes }) => homes.map(({ id_user_unit }) => id_user_unit));
-    data.users.push(user);
-    data.members.push({
-      id_user,
-      id_portal,
-      role: 'resident',
-      homes: [
-        {
-          id_user_unit: Math.max(...links) + 1,
-          id_unit,
-          responsibility,
-          responsible: false,
-          activation_start: new Date().toISOString().slice(0, 10),
-          activation_end: temporaryFields.temporaryEndDate || null,
-        },
-      ],
-      moderated: true,
-      message_moderation: '',
-      supporting_document_status: '',
-      supporting_documents: [],
-    });
+    const end = Object.values(temporaryFields).filter(Boolean).join('T');
+    const user = addResident(data, id_portal, person, { id_unit, responsibility, end });
     return recordFor(c, user);
   });
 

@@ -1,5 +1,14 @@
 import { LowerCasePipe, NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { FormArray, NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -71,7 +80,7 @@ export class PersonForm {
   readonly idUser = input<number>();
   /** What the portal still asks of the user stands out. */
   readonly meModeration = input<MeModeration>();
-  readonly showPreferences = input(false);
+  readonly showPreferences = input(false, { transform: booleanAttribute });
   /** The saved record. */
   readonly saved = output<FullUser>();
 
