@@ -1,13 +1,18 @@
-import { Directive, ElementRef, SecurityContext, effect, inject, input } from '@angular/core';
+import { Directive, ElementRef, SecurityContext, booleanAttribute, effect, inject, input } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { openAddress } from '../../app/device';
+import { linkify } from './linkify';
 
 const MARKUP = /<\/?(a|b|br|div|em|font|h\d|i|li|ol|p|small|span|strong|u|ul)(\s+[\w-]+=[^<>]*)?\s*\/?>|&(\w+|#\d+);/i;
 
-/** A text of the platform: simple markup is followed as far as it is safe, any other text is shown as it is written. */
+/**
+ * A text of the platform: simple markup is followed as far as it is safe, any other text is shown as it is written. With
+ * `links` the addresses in it can be tapped: `<p [qText]="comment.text" links></p>`.
+ */
 @Directive({ selector: '[qText]', host: { '(click)': 'follow($event)' } })
 export class TextDirective {
   readonly qText = input<string | number | null>();
+  readonly links = input(false, { transform: booleanAttribute });
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -16,6 +21,7 @@ export class TextDirective {
       const text = String(this.qText() ?? '');
       if (MARKUP.test(text)) element.innerHTML = sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
       else element.textContent = text;
+      if (this.links()) linkify(element);
     });
   }
 
@@ -25,6 +31,6 @@ export class TextDirective {
     if (!link) return;
     event.preventDefault();
     event.stopPropagation();
-    void openAddress(link.href);
+    void openAddress(link.href, '_system');
   }
 }
