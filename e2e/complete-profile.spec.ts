@@ -73,11 +73,12 @@ test('declarations and documents go to the platform at once', async ({ page, ope
       ],
     },
   ]);
-  await page.getByText('aditivo.pdf').click();
+  const addition = page.getByRole('button', { name: 'aditivo.pdf' });
+  await addition.click();
   await page.getByRole('button', { name: 'Remover' }).click();
   await alertButton(page, 'Tem certeza que deseja remover esse documento?', 'Sim');
   await expect(page.getByText('Anexo removido com sucesso')).toBeVisible();
-  await expect(page.getByText('aditivo.pdf')).toBeHidden();
+  await expect(addition).toBeHidden();
   await expect(page.getByText('contrato.pdf')).toBeVisible();
 });
 

@@ -61,6 +61,18 @@ test('a forgotten password can be recovered', async ({ page, platform }) => {
   });
 });
 
+test('an owner without a portal reaches the property listings', async ({ page, platform }) => {
+  await page.goto('/?page=login-sign-in');
+  platform.fail('GET me/portals', { status: 500, body: { code: 500, description: 'Fora do ar' } });
+  await signIn(page, 'helena@example.com', 'condominio');
+  await answer(page, 'Fora do ar', 'Ok');
+  platform.mend('GET me/portals');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await page.getByRole('button', { name: 'Locação' }).click();
+  await page.locator('q-wall-icons').getByRole('button', { name: 'Locação' }).click();
+  await expect(page.locator('real-estate-user-index-page')).toBeVisible();
+});
+
 /** What the authentication service's client loads to talk to the service: its frame, as far as a sign-in needs it. */
 const serviceFrame = `
   const frame = {
