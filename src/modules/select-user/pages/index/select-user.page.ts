@@ -29,21 +29,23 @@ export interface VendorUser {
   template: `
     <q-header [title]="'modules.select-user.view.title' | t" [(search)]="search" />
     <ion-content>
-      <ion-list>
-        @if (ofPeople) {
-          <ion-item>
-            <ion-toggle [checked]="showDetails()" (ionChange)="showDetails.set($event.detail.checked)">
-              {{ 'modules.select-user.view.show_details' | t }}
-            </ion-toggle>
-          </ion-item>
-        }
-        @if (hasNew()) {
-          <ion-item button (click)="nav.close('new')">
-            <ion-icon slot="start" color="primary" name="person-add" aria-hidden="true" />
-            <ion-label>{{ 'modules.select-user.view.new_record' | t }}</ion-label>
-          </ion-item>
-        }
-      </ion-list>
+      @if (ofPeople || hasNew()) {
+        <ion-list lines="none">
+          @if (ofPeople) {
+            <ion-item>
+              <ion-toggle [checked]="showDetails()" (ionChange)="showDetails.set($event.detail.checked)">
+                {{ 'modules.select-user.view.show_details' | t }}
+              </ion-toggle>
+            </ion-item>
+          }
+          @if (hasNew()) {
+            <ion-item button (click)="nav.close('new')">
+              <ion-icon slot="start" color="primary" name="person-add" aria-hidden="true" />
+              <ion-label>{{ 'modules.select-user.view.new_record' | t }}</ion-label>
+            </ion-item>
+          }
+        </ion-list>
+      }
       <q-list [data]="shown()" [config]="config" [picker]="true" />
       @if (search() && !shown().length) {
         <q-empty icon="search" [text]="'common.empty_search' | t" />
