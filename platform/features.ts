@@ -4,6 +4,7 @@
  * - `routes(api, platform)`, which need a signed-in user;
  * - `publicRoutes(api, platform)`, which work without one.
  */
+export * as about from './about.ts';
 export * as applications from './applications.ts';
 export * as belongings from './belongings.ts';
 export * as config from './config.ts';
@@ -13,6 +14,7 @@ export * as members from './members.ts';
 export * as moderation from './moderation.ts';
 export * as people from './people.ts';
 export * as portals from './portals.ts';
+export * as realEstate from './real-estate.ts';
 export * as relay from './relay.ts';
 export * as session from './session.ts';
 export * as users from './users.ts';

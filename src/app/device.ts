@@ -61,6 +61,13 @@ export async function hideSplash(): Promise<void> {
   await SplashScreen.hide();
 }
 
+/** Turns the screen and holds it there, where the phone lets it; without an orientation the phone may turn freely again. */
+export async function turnScreen(orientation?: 'landscape' | 'portrait'): Promise<void> {
+  if (!isNative) return;
+  const { ScreenOrientation } = await import('@capacitor/screen-orientation');
+  await (orientation ? ScreenOrientation.lock({ orientation }) : ScreenOrientation.unlock()).catch(console.warn);
+}
+
 /** Calls back whenever the phone loses or finds its connection. */
 export async function followNetwork(changed: (online: boolean) => void): Promise<void> {
   if (isNative) {
@@ -105,6 +112,16 @@ export function chooseFiles({ accept = '', multiple = false, capture }: FileChoi
       resolve([...(input.files ?? [])]);
     };
     input.click();
+  });
+}
+
+/** A file's content as a data URL. */
+export function readDataUrl(file: Blob): Promise<string> {
+  const reader = new FileReader();
+  return new Promise((resolve, reject) => {
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error!);
+    reader.readAsDataURL(file);
   });
 }
 

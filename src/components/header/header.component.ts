@@ -29,7 +29,16 @@ import { SearchBar } from './search-bar.component';
             </ion-button>
           </ion-buttons>
         }
-        <ion-title>{{ title() }}</ion-title>
+        <ion-title>
+          @if (titleAction(); as act) {
+            <button type="button" (click)="act()">
+              <span>{{ title() }}</span>
+              <ion-icon name="chevron-down" aria-hidden="true" />
+            </button>
+          } @else {
+            {{ title() }}
+          }
+        </ion-title>
         @if (search() !== undefined) {
           <ion-buttons slot="end">
             <ion-button
@@ -52,11 +61,37 @@ import { SearchBar } from './search-bar.component';
       <ng-content select="ion-toolbar" />
     </ion-header>
   `,
-  styles: ':host { display: contents }',
+  styles: `
+    :host {
+      display: contents;
+    }
+    ion-title button {
+      display: flex;
+      align-items: center;
+      gap: 6px;
+      max-width: 100%;
+      min-height: 44px;
+      padding: 0;
+      color: inherit;
+      font: inherit;
+      letter-spacing: inherit;
+      background: none;
+    }
+    span {
+      overflow: hidden;
+      text-overflow: ellipsis;
+    }
+    button ion-icon {
+      flex: none;
+      font-size: 1rem;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Header {
   readonly title = input.required<string>();
+  /** What a tap on the title does; an arrow beside it says that there is more. */
+  readonly titleAction = input<() => unknown>();
   /** What the user searches, half a moment after the last key. Closing the bar keeps it. */
   readonly search = model<string>();
 

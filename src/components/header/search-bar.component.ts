@@ -21,7 +21,14 @@ import { TextPipe } from '../../app/texts';
       />
     </ion-toolbar>
   `,
-  styles: ':host { display: contents }',
+  styles: `
+    :host {
+      display: contents;
+    }
+    ion-searchbar {
+      --box-shadow: none;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SearchBar {

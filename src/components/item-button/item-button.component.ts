@@ -14,6 +14,9 @@ import { ItemGroup } from '../item-group/item-group.component';
     </button>
   `,
   styles: `
+    :host {
+      display: block;
+    }
     button {
       display: grid;
       grid-template-columns: 1fr auto;

@@ -1,28 +1,118 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Nav } from '../../../../app/nav';
-import { TextPipe } from '../../../../app/texts';
+import { type Observable, catchError, map, of } from 'rxjs';
+import { type TextKey, TextPipe, t } from '../../../../app/texts';
+import { Empty } from '../../../../components/empty/empty.component';
 import { Header } from '../../../../components/header/header.component';
+import { List, type ListConfig } from '../../../../components/list/list.component';
+import { Pending } from '../../../../components/pending/pending.component';
+import {
+  AboutProvider,
+  type AdministrationPerson,
+  type AdministrationProvider,
+  type PortalAdministration,
+  searchAdministration,
+} from '../../../../providers/about.provider';
+import { PageProvider } from '../../../../providers/page.provider';
+import { SessionProvider } from '../../../../providers/session.provider';
 
+type Entry = Partial<AdministrationPerson & AdministrationProvider> & { name: string };
+
+interface Row {
+  section: string;
+  name: string;
+  photo?: string;
+  subtitle?: string;
+  description?: string;
+  extra?: string;
+}
+
+/** The people who run the portal and work for it. */
 @Component({
-  selector: 'about-page',
-  imports: [Header, IonButton, IonContent, TextPipe],
+  selector: 'about-index-page',
+  imports: [Empty, Header, IonContent, List, Pending, TextPipe],
   template: `
-    <q-header title="Sobre" />
-    <ion-content class="ion-padding">
-      <ion-button expand="block" (click)="nav.push('about')">{{ 'common.continue' | t }}</ion-button>
-      <ion-button expand="block" (click)="nav.close('x')">Fechar</ion-button>
+    <q-header [title]="'modules.about.index.title' | t" [(search)]="search" />
+    <ion-content>
+      @if (!administration.hasValue()) {
+        <q-pending [of]="administration" />
+      } @else if (rows().length) {
+        <q-list [data]="rows()" [config]="config" />
+      } @else if (search()) {
+        <q-empty icon="search" [text]="'modules.about.index.empty_search' | t" />
+      } @else {
+        <q-empty icon="happy" [text]="'modules.about.index.empty' | t" />
+      }
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class AboutPage {
-  readonly nav = inject(Nav<string>);
-  ionViewWillEnter() {
-    console.log('enter');
+  protected readonly search = signal('');
+
+  protected readonly administration = rxResource({
+    stream: (): Observable<PortalAdministration> =>
+      this.about.get(this.session.current()?.portal?.id_portal).pipe(
+        map(({ users }) => users),
+        catchError(error => {
+          if (!this.administration.hasValue()) throw error;
+          // What is on the screen stays there.
+          void this.page.showError(error);
+          return of(this.administration.value());
+        }),
+      ),
+  });
+
+  protected readonly rows = computed(() => {
+    if (!this.administration.hasValue()) return [];
+    const found = searchAdministration(this.administration.value(), this.search());
+    return [
+      ...toRows('modules.about.index.portal_board', found.manager ? [found.manager] : [], ({ title }) => ({
+        description: title,
+      })),
+      ...toRows('modules.about.index.portal_board', found.boardMembers),
+      ...toRows('modules.about.index.integrated_services', found.providers),
+      ...toRows('modules.about.index.employees', found.employees),
+    ];
+  });
+
+  protected readonly config: ListConfig<Row> = {
+    dividedBy: 'section',
+    dividedByLabel: 'section',
+    item: {
+      title: 'name',
+      subtitle: 'subtitle',
+      description: 'description',
+      extra: 'extra',
+      avatar: 'photo',
+      textWrap: true,
+    },
+  };
+
+  private readonly about = inject(AboutProvider);
+  private readonly page = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+
+  ionViewWillEnter(): void {
+    this.search.set('');
+    this.administration.reload();
   }
-  ionViewWillLeave() {
-    console.log('leave');
-  }
+}
+
+function toRows(section: TextKey, entries: Entry[], describe = describeWork): Row[] {
+  return entries.map(entry => ({
+    section: t(section),
+    name: entry.name,
+    photo: 'photo_profile' in entry ? entry.photo_profile : entry.photo,
+    ...describe(entry),
+  }));
+}
+
+function describeWork({ phone, groups, activities, work_details }: Entry): Partial<Row> {
+  return {
+    subtitle: phone || groups?.[0]?.name,
+    description: activities?.[0]?.activitie || work_details?.work_activities,
+    extra: work_details?.work_schedule,
+  };
 }

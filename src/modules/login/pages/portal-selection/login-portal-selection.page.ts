@@ -6,7 +6,7 @@ import { environment } from '../../../../app/environment';
 import { Navigation } from '../../../../app/navigation';
 import type { Portal, User } from '../../../../app/records';
 import { TextPipe, t } from '../../../../app/texts';
-import { Avatar } from '../../../../components/avatar/avatar.component';
+import { Greeting } from '../../../../components/greeting/greeting.component';
 import { Header } from '../../../../components/header/header.component';
 import { InfiniteScroll } from '../../../../components/infinite-scroll/infinite-scroll.component';
 import { List, type ListConfig } from '../../../../components/list/list.component';
@@ -26,7 +26,7 @@ interface Row {
 /** Where the user chooses the portal to work in, after each sign-in and whenever there is none. */
 @Component({
   selector: 'login-portal-selection-page',
-  imports: [Avatar, Header, InfiniteScroll, IonCard, IonContent, List, NoPortal, TextPipe],
+  imports: [Greeting, Header, InfiniteScroll, IonCard, IonContent, List, NoPortal, TextPipe],
   templateUrl: './login-portal-selection.page.html',
   styleUrl: './login-portal-selection.page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,0 +1,53 @@
+import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { TextPipe } from '../../app/texts';
+
+/** A row of small pictures to choose from, after whatever stands inside the element. */
+@Component({
+  selector: 'q-thumbnails',
+  imports: [TextPipe],
+  template: `
+    <ng-content />
+    @for (picture of pictures(); track $index) {
+      <button
+        type="button"
+        [attr.aria-label]="'common.picture' | t: { number: $index + 1, total: pictures().length }"
+        [attr.aria-current]="selected() === $index"
+        (click)="selected.set($index)"
+      >
+        <img [src]="picture" alt="" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: 8px;
+      padding: 8px 12px;
+      overflow-x: auto;
+    }
+    button {
+      flex: none;
+      width: 50px;
+      height: 50px;
+      padding: 0;
+      overflow: hidden;
+      background: var(--line);
+      border: 3px solid transparent;
+      border-radius: 10px;
+    }
+    [aria-current='true'] {
+      border-color: var(--color-primary);
+    }
+    img {
+      width: 100%;
+      height: 100%;
+      object-fit: cover;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Thumbnails {
+  readonly pictures = input.required<string[]>();
+  readonly selected = model.required<number>();
+}

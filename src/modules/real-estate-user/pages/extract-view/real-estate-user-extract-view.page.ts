@@ -1,0 +1,53 @@
+import { ChangeDetectionStrategy, Component, ViewEncapsulation, computed, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { turnScreen } from '../../../../app/device';
+import { TextPipe } from '../../../../app/texts';
+import { Empty } from '../../../../components/empty/empty.component';
+import { Header } from '../../../../components/header/header.component';
+import type { RealEstateExtract } from '../../records';
+
+/** An owner's statement for a month: a wide document, for which the phone is turned. */
+@Component({
+  selector: 'real-estate-user-extract-view-page',
+  imports: [Empty, Header, IonContent, TextPipe],
+  template: `
+    <q-header [title]="extract().ref_month + '/' + extract().ref_year" />
+    <ion-content class="ion-padding">
+      @if (content(); as content) {
+        <div class="extract" [innerHTML]="content"></div>
+      } @else {
+        <q-empty icon="document" [text]="'modules.real-estate-user.renter.unreadable' | t" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    .extract {
+      overflow-x: auto;
+    }
+    .extract :is(td, th) {
+      padding: 4px 6px;
+    }
+  `,
+  encapsulation: ViewEncapsulation.None,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class RealEstateUserExtractViewPage {
+  readonly extract = input.required<RealEstateExtract>();
+
+  protected readonly content = computed(() => {
+    try {
+      return atob(this.extract().content ?? '');
+    } catch {
+      return '';
+    }
+  });
+
+  constructor() {
+    void turnScreen('landscape');
+  }
+
+  protected ionViewWillLeave() {
+    void turnScreen('portrait');
+    void turnScreen();
+  }
+}

@@ -1,0 +1,53 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Nav } from '../../../../app/nav';
+import { TextPipe, t } from '../../../../app/texts';
+import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
+import { SessionProvider } from '../../../../providers/session.provider';
+import type { RealEstateProperty, UserRealEstate } from '../../records';
+
+/** The properties that somebody lets or rents: the signed-in user, unless another is given. */
+@Component({
+  selector: 'real-estate-user-index-page',
+  imports: [ListPage, TextPipe],
+  template: `
+    <q-list-page
+      [api]="api()"
+      [title]="title()"
+      [config]="config"
+      [empty]="'modules.real-estate-user.index.empty' | t"
+      (itemsAction)="open($event.row)"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class RealEstateUserPage {
+  readonly userRealEstate = input<UserRealEstate>();
+
+  protected readonly title = computed(() => {
+    const name = this.userRealEstate()?.user.name;
+    return t('modules.real-estate-user.index.title') + (name ? `: ${name}` : '');
+  });
+  protected readonly api = computed(() => {
+    const user = this.userRealEstate()?.user ?? this.session.current()?.user;
+    return user && `real_estate/property/${user.id_user}`;
+  });
+
+  protected readonly config: ListConfig<RealEstateProperty> = {
+    item: {
+      iconLeft: 'home',
+      title: ({ property }) => property.address,
+      subtitle: ({ property: { neighborhood, city, state } }) => `${neighborhood} - ${city}/${state}`,
+      badgeRight: ({ profile }) => t(`modules.real-estate-user.profiles.${profile}`),
+      badgeClass: ({ profile }) => (profile === 'tenant' ? 'badge-green' : 'badge-orange'),
+      textWrap: true,
+    },
+  };
+
+  private readonly session = inject(SessionProvider);
+  private readonly nav = inject(Nav);
+
+  protected open(userProperty: RealEstateProperty) {
+    if (userProperty.profile === 'tenant') this.nav.modal('real-estate-user-tenant', { userProperty });
+    else this.nav.modal('real-estate-user-renter', { userRealEstate: this.userRealEstate() });
+  }
+}

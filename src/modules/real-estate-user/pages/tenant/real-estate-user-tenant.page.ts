@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { formatDate, toDate } from '../../../../app/format';
+import { TextPipe, t } from '../../../../app/texts';
+import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
+import { PageProvider } from '../../../../providers/page.provider';
+import type { RealEstateBilling, RealEstateProperty } from '../../records';
+
+/** What the tenant of a property has to pay, each with its payment slip. */
+@Component({
+  selector: 'real-estate-user-tenant-page',
+  imports: [IonTitle, IonToolbar, ListPage, TextPipe],
+  template: `
+    <q-list-page
+      [api]="'real_estate/billings/' + userProperty().id_re_user"
+      [title]="userProperty().property.address"
+      [config]="config"
+      [empty]="'modules.real-estate-user.tenant.empty' | t"
+      (itemsAction)="open($event.row)"
+    >
+      <ion-toolbar>
+        <ion-title size="small">{{ 'modules.real-estate-user.tenant.title' | t }}</ion-title>
+      </ion-toolbar>
+    </q-list-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class RealEstateUserTenantPage {
+  readonly userProperty = input.required<RealEstateProperty>();
+
+  protected readonly config: ListConfig<RealEstateBilling> = {
+    item: {
+      iconLeft: 'cloud-download',
+      // The due date is a day where the property lies, whatever the phone's time zone.
+      title: ({ reference_month, reference_year, duedate, value }) =>
+        `${reference_month}/${reference_year} - ${formatDate(duedate.slice(0, 10))} - R$ ${value}`,
+      textWrap: true,
+    },
+  };
+
+  private readonly page = inject(PageProvider);
+
+  protected open({ limit_payment_date, real_estate_billing_serie }: RealEstateBilling): Promise<void> {
+    if (toDate(limit_payment_date)?.isBefore()) {
+      const message = t('modules.real-estate-user.tenant.errors.limit_payment_date');
+      return this.page.showAlert(message, t('common.warning'), t('common.close'));
+    }
+    return this.page.openFile(
+      `real_estate/billing/${this.userProperty().id_re_user}/${real_estate_billing_serie}/file`,
+      t('modules.real-estate-user.tenant.message_open_file'),
+    );
+  }
+}

@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Nav } from '../../../../app/nav';
+import { TextPipe, t } from '../../../../app/texts';
+import { Header } from '../../../../components/header/header.component';
+import { SendButton } from '../../../../components/send-button/send-button.component';
+import { PageProvider } from '../../../../providers/page.provider';
+import type { UserUnit } from '../../records';
+import { TemporaryEnd } from '../../temporary-end.component';
+
+/** Renews a temporary tenant's link to a unit until a new end. */
+@Component({
+  selector: 'active-temporary-page',
+  imports: [Header, IonContent, ReactiveFormsModule, SendButton, TemporaryEnd, TextPipe],
+  template: `
+    <q-header title="{{ 'modules.user.active-temporary.title' | t }} {{ user().name }}" />
+    <ion-content class="ion-padding">
+      <form [formGroup]="form" (ngSubmit)="save()">
+        <user-temporary-end [form]="form" />
+        <q-send-button color="primary" [labelOriginal]="'modules.user.active-temporary.title' | t" />
+      </form>
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class ActiveTemporaryPage {
+  readonly user = input.required<UserUnit>();
+  readonly nav = inject(Nav<void>);
+
+  protected readonly form = inject(NonNullableFormBuilder).group({
+    temporaryEndDate: ['', Validators.required],
+    temporaryEndTime: ['', Validators.required],
+  });
+
+  private readonly page = inject(PageProvider);
+
+  protected save(): Promise<boolean> {
+    const done = async () => {
+      await this.nav.close();
+      await this.page.showToast(t('modules.user.active-temporary.active_temporary_success'));
+    };
+    const body = { ...this.form.value, id_user_unit: this.user().id_user_unit };
+    return this.page.create('users/activate', this.form, done, { body });
+  }
+}

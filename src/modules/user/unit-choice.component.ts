@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, computed, effect, input, signal } from '@angular/core';
+import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import type { Nomenclatures, Unit } from '../../app/records';
+import { ItemGroup } from '../../components/item-group/item-group.component';
+import type { Division } from './records';
+
+/** Chooses a unit of the portal by way of its division. An only unit needs no choosing. */
+@Component({
+  selector: 'user-unit-choice',
+  imports: [IonSelect, IonSelectOption, ItemGroup, ReactiveFormsModule],
+  template: `
+    <ng-container [formGroup]="form()">
+      @if (divisions(); as divisions) {
+        <q-item-group name="id_division">
+          <ion-select
+            formControlName="id_division"
+            [label]="words().division"
+            (ionChange)="id_division.set($event.detail.value)"
+          >
+            @for (division of divisions; track division.id_division) {
+              <ion-select-option [value]="division.id_division">{{ division.name }}</ion-select-option>
+            }
+          </ion-select>
+        </q-item-group>
+      }
+      @if (offered().length > 1) {
+        <q-item-group name="id_unit">
+          <ion-select formControlName="id_unit" [label]="words().unit">
+            @for (unit of offered(); track unit.id_unit) {
+              <ion-select-option [value]="unit.id_unit">{{ unit.name }}</ion-select-option>
+            }
+          </ion-select>
+        </q-item-group>
+      }
+    </ng-container>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UnitChoice {
+  readonly form =
+    input.required<FormGroup<{ id_division: FormControl<number | ''>; id_unit: FormControl<number | ''> }>>();
+  readonly divisions = input<Division[]>();
+  /** What to choose from in place of the divisions. */
+  readonly units = input<Unit[] | null>();
+  /** What the portal calls a division and a unit. */
+  readonly words = input.required<Pick<Nomenclatures, 'division' | 'unit'>>();
+
+  protected readonly id_division = signal<number | ''>('');
+  protected readonly offered = computed(() => {
+    const division = this.divisions()?.find(({ id_division }) => id_division === this.id_division());
+    return (this.divisions() ? division?.units : this.units()) ?? [];
+  });
+
+  constructor() {
+    effect(() => {
+      const units = this.offered();
+      this.form().controls.id_unit.setValue(units.length === 1 ? units[0]!.id_unit : '');
+    });
+  }
+}

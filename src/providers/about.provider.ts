@@ -1,0 +1,63 @@
+import { Injectable, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { removeAccents } from '../app/search';
+import { ApiProvider } from './api.provider';
+
+/** Who runs a portal. */
+export interface PortalAdministration {
+  manager?: AdministrationPerson | null;
+  boardMembers?: AdministrationPerson[];
+  employees?: AdministrationPerson[];
+  providers?: AdministrationProvider[];
+  /** The people of the administration's own unit. */
+  adminUnitUsers?: AdministrationPerson[];
+}
+
+export interface AdministrationPerson {
+  id_user: number;
+  name: string;
+  /** The manager's office. */
+  title?: string;
+  photo?: string;
+  /** Stands in for `photo` wherever it is sent, also when it is empty. */
+  photo_profile?: string;
+  phone?: string;
+  groups?: { id_group: number; name: string }[];
+  work_details?: { work_activities?: string; work_schedule?: string };
+}
+
+/** A service provider that is integrated with the portal. */
+export interface AdministrationProvider {
+  id_provider: number;
+  /** The provider's link to this portal. */
+  id_provider_portal: number;
+  name: string;
+  photo?: string;
+  photo_profile?: string;
+  phone?: string;
+  activities?: { activitie: string }[];
+  users?: AdministrationPerson[];
+}
+
+@Injectable({ providedIn: 'root' })
+export class AboutProvider {
+  private readonly api = inject(ApiProvider);
+
+  get(id_portal?: number): Observable<{ users: PortalAdministration }> {
+    return this.api.get(`portal/${id_portal}/about`);
+  }
+}
+
+/** Those whose name holds the text, whatever its accents and capitals. */
+export function searchAdministration(administration: PortalAdministration, text: string) {
+  const plain = (name: string) => removeAccents(name).trim().toLowerCase();
+  const found = <T extends { name: string }>(list: T[] = []) =>
+    list.filter(({ name }) => plain(name).includes(plain(text)));
+  const { manager, boardMembers, employees, providers } = administration;
+  return {
+    manager: found(manager ? [manager] : [])[0],
+    boardMembers: found(boardMembers),
+    employees: found(employees),
+    providers: found(providers),
+  };
+}
