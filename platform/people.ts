@@ -104,17 +104,6 @@ export function routes(api: Api, { data }: Platform) {
     return paged(c, rows, ({ name }) => name);
   });
 
-  api.get('/access-control/user/list-tag', c => {
-    const { role } = memberOf(c);
-    const id_user = Number(c.req.query('id_user'));
-    if (role !== 'manager') throw refusal(403, 'Você não gerencia o controle de acesso.');
-    if (id_user > 10) throw refusal(422, 'Usuário não compatibilizado.');
-    return c.json({
-      avaliableCredentials: [{ id: 900, code: '0004512900', type: 'tag' }],
-      userCredentials: [{ id: id_user, code: `00045120${10 + id_user}`, type: 'tag' }],
-    });
-  });
-
   api.get('/division', c => c.json(portalOf(c).divisions));
   api.get('/portal/profiles', c => c.json(profiles));
 

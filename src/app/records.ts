@@ -56,7 +56,9 @@ export interface ServiceModule {
   hash?: string;
   access_type?: string;
   link_data?: { url?: string; data_to_send?: string[] };
-  http_response?: { code: number; message: string }[];
+  http_response?: { code: number | string; message: string }[];
+  /** How a directory shows its items. */
+  exibition_type?: 'cards' | 'list';
   items?: ServiceModule[];
   has_confirmation?: boolean;
   confirmation_message?: string;

@@ -9,6 +9,7 @@ export interface Credential {
   type: string;
 }
 
+/** The doors that the users open with their phones and faces. */
 @Injectable({ providedIn: 'root' })
 export class AccessKeyProvider {
   private readonly api = inject(ApiProvider);
@@ -19,5 +20,10 @@ export class AccessKeyProvider {
     id_user: number,
   ): Observable<{ avaliableCredentials?: Credential[]; userCredentials?: Credential[] }> {
     return this.api.get('access-control/user/list-tag', { id_portal, id_user });
+  }
+
+  /** Empty while the user's face is not registered. */
+  getUserFacial(id_portal: number, id_user: number): Observable<unknown> {
+    return this.api.get('access-control/user/get-facial-access', { id_portal, id_user });
   }
 }
