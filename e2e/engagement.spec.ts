@@ -70,7 +70,7 @@ test('users of the installed app are asked for a rating', async ({ page, open, p
 test('a showcase leads through its slides and reports each one that is seen', async ({ page, open, platform }) => {
   await open('resident', 'product-led-growth-share-key');
   const slide = page.locator('section:not([inert])');
-  const buttons = slide.getByRole('button');
+  const buttons = slide.locator('ion-button');
   await expect(buttons).toHaveText(['Próximo']);
   await buttons.click();
   await expect(slide.locator('b')).toHaveText('CHAVES VIRTUAIS');

@@ -5,6 +5,7 @@
  * - `publicRoutes(api, platform)`, which work without one.
  */
 export * as about from './about.ts';
+export * as accessKeys from './access-keys.ts';
 export * as applications from './applications.ts';
 export * as belongings from './belongings.ts';
 export * as config from './config.ts';
@@ -17,5 +18,6 @@ export * as people from './people.ts';
 export * as portals from './portals.ts';
 export * as realEstate from './real-estate.ts';
 export * as relay from './relay.ts';
+export * as serviceModules from './service-modules.ts';
 export * as session from './session.ts';
 export * as users from './users.ts';

@@ -35,6 +35,7 @@ export function routes(api: Api, platform: Platform) {
   const { data } = platform;
 
   api.post('/auth/get-login-data', c => c.json(ownRecord(signedIn(c))));
+  api.post('/auth/logout', c => c.body(null, 204));
   api.get('/me', c => {
     const own = signedIn(c);
     const id = Number(c.req.query('id_user') ?? own.id_user);

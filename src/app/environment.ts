@@ -4,6 +4,7 @@ export interface Environment {
   api: string;
   /** The platform's web application. */
   app_web: string;
+  privacy_policy: string;
   /** Identifies this app to the platform. */
   app_key: string;
   /** The access-control connector service. */
@@ -51,6 +52,7 @@ export interface Environment {
 const local: Environment = {
   api: '/v1',
   app_web: '/web',
+  privacy_policy: '/web/politica-de-privacidade',
   app_key: '10000000000000000000000000000000000001',
   connector_url: '/connector',
   realtime: '/realtime',

@@ -16,6 +16,8 @@ import { toSegment } from './segments';
 import { t } from './texts';
 
 export interface ModalOptions {
+  /** Opens the page as a popover at the button that was tapped, as large as what it shows. */
+  anchor?: Event;
   /** Whether a tap outside or the phone's back button closes the modal. True unless said otherwise. */
   backdropDismiss?: boolean;
   cssClass?: string;
@@ -140,11 +142,11 @@ export class Navigation {
 
   private readonly modals = new WeakMap<Element, NavStack>();
 
-  private async present(name: string, params: object | undefined, options: ModalOptions) {
+  private async present(name: string, params: object | undefined, { anchor, ...options }: ModalOptions) {
     if (this.opening === name) return undefined;
     this.opening = name;
     try {
-      const [{ modalController }, page] = await Promise.all([import('./overlays'), this.load(name)]);
+      const [{ modalController, popoverController }, page] = await Promise.all([import('./overlays'), this.load(name)]);
       if (!page) return undefined;
 
       const holder = { exit: signal('close'), close: (result?: unknown) => modal.dismiss(result) } as unknown as Nav;
@@ -155,7 +157,10 @@ export class Navigation {
       holder.element = stack.location.nativeElement as HTMLElement;
       stack.setInput('page', name);
       stack.setInput('params', params);
-      const modal = await modalController.create({ component: holder.element, ...options });
+      const component = holder.element;
+      const modal = anchor
+        ? await popoverController.create({ component, event: anchor, ...options })
+        : await modalController.create({ component, ...options });
       this.modals.set(modal, stack.instance);
       this.app.attachView(stack.hostView);
       stack.changeDetectorRef.detectChanges();

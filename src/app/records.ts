@@ -56,7 +56,9 @@ export interface ServiceModule {
   hash?: string;
   access_type?: string;
   link_data?: { url?: string; data_to_send?: string[] };
-  http_response?: { code: number; message: string }[];
+  http_response?: { code: number | string; message: string }[];
+  /** How a directory shows its items. */
+  exibition_type?: 'cards' | 'list';
   items?: ServiceModule[];
   has_confirmation?: boolean;
   confirmation_message?: string;
@@ -135,6 +137,19 @@ export interface Unit {
   name: string;
   id_division?: number;
   division?: string;
+  /** In the list of the signed-in user's units: what links the user to this one, and all its people. */
+  id_user_unit?: number;
+  responsibles?: UnitResponsible[] | null;
+}
+
+/** A person as the people of the same unit see each other. */
+export interface UnitResponsible {
+  id_user_unit: number;
+  /** The link of whoever has registered the person. */
+  id_user_unit_link?: number | string | null;
+  name: string;
+  photo?: string;
+  responsibility?: string;
 }
 
 /** An integration installed on a portal. */

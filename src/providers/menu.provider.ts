@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, computed, inject } from '@angular/core';
 import { platform } from '../app/device';
 import { environment } from '../app/environment';
 import type { MenuEntry, Nomenclatures, Portal, PortalModules, ServiceModule } from '../app/records';
@@ -79,14 +79,14 @@ const table: Row[] = [
 /** The entries of the home page's wall: what the platform offers to this user in this portal. */
 @Injectable({ providedIn: 'root' })
 export class MenuProvider {
-  private readonly session = inject(SessionProvider);
-
-  async getPages(): Promise<MenuEntry[]> {
-    const session = await this.session.getSession();
+  readonly pages = computed(() => {
+    const { user, portal } = this.session.current() ?? {};
     const realEstate = { page: 'real-estate-user', title: t('common.pages.real-estate-user'), icon: 'bookmarks' };
-    const own: MenuEntry[] = session?.user?.has_real_estate ? [realEstate] : [];
-    return session?.portal ? portalPages(session.portal, own) : own;
-  }
+    const own: MenuEntry[] = user?.has_real_estate ? [realEstate] : [];
+    return portal ? portalPages(portal, own) : own;
+  });
+
+  private readonly session = inject(SessionProvider);
 }
 
 function portalPages(portal: Portal, own: MenuEntry[]): MenuEntry[] {

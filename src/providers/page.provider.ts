@@ -170,7 +170,7 @@ export class PageProvider {
 
   /** Ends the session on this phone and goes to the login page. */
   async signOut(): Promise<void> {
-    await this.session.clearSession();
+    await this.session.clearSession().catch((error: unknown) => console.error(error));
     await this.navigation.setRoot(environment.pages.login);
   }
 

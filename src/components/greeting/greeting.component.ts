@@ -14,10 +14,12 @@ import { Avatar } from '../avatar/avatar.component';
         @if (withPhoto()) {
           <q-avatar [name]="user.name" [photo]="user.photo" />
         }
-        <div>
-          <h2>{{ 'common.hello' | t }} {{ user.name }},</h2>
-          <ng-content />
-        </div>
+        @if (user.name) {
+          <div>
+            <h2>{{ 'common.hello' | t }} {{ user.name }},</h2>
+            <ng-content />
+          </div>
+        }
       </ion-card>
     }
   `,

@@ -78,8 +78,14 @@ import { SearchBar } from './search-bar.component';
       background: none;
     }
     span {
+      display: -webkit-box;
       overflow: hidden;
-      text-overflow: ellipsis;
+      font-size: 1.0625rem;
+      line-height: 1.2;
+      text-align: start;
+      white-space: normal;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
     }
     button ion-icon {
       flex: none;

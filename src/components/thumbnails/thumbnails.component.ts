@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  input,
+  model,
+  viewChildren,
+} from '@angular/core';
 import { TextPipe } from '../../app/texts';
 
 /** A row of small pictures to choose from, after whatever stands inside the element. */
@@ -9,12 +17,13 @@ import { TextPipe } from '../../app/texts';
     <ng-content />
     @for (picture of pictures(); track $index) {
       <button
+        #button
         type="button"
         [attr.aria-label]="'common.picture' | t: { number: $index + 1, total: pictures().length }"
         [attr.aria-current]="selected() === $index"
         (click)="selected.set($index)"
       >
-        <img [src]="picture" alt="" />
+        <img #image [src]="picture" alt="" (error)="image.hidden = true" />
       </button>
     }
   `,
@@ -50,4 +59,12 @@ import { TextPipe } from '../../app/texts';
 export class Thumbnails {
   readonly pictures = input.required<string[]>();
   readonly selected = model.required<number>();
+
+  private readonly buttons = viewChildren<ElementRef<HTMLElement>>('button');
+
+  constructor() {
+    afterRenderEffect(() => {
+      this.buttons()[this.selected()]?.nativeElement.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    });
+  }
 }

@@ -149,5 +149,11 @@ export type Declaration = 'other_users_ignore' | 'pets_ignore' | 'vehicles_ignor
 export interface ProbativeDocument {
   id_configuration?: number | null;
   name?: string;
-  files?: { id_file_user_unit_moderation: number; original_name: string }[];
+  files?: ProbativeFile[];
+}
+
+/** A document that has been sent. */
+export interface ProbativeFile {
+  id_file_user_unit_moderation: number;
+  original_name: string;
 }

@@ -1,7 +1,166 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { firstValueFrom, map, switchMap } from 'rxjs';
+import { environment } from '../../../../app/environment';
+import { Nav } from '../../../../app/nav';
+import { Navigation } from '../../../../app/navigation';
+import type { Portal } from '../../../../app/records';
+import { type TextKey, TextPipe, t } from '../../../../app/texts';
+import { Avatar } from '../../../../components/avatar/avatar.component';
+import { Empty } from '../../../../components/empty/empty.component';
+import { Greeting } from '../../../../components/greeting/greeting.component';
+import { Header } from '../../../../components/header/header.component';
+import { type ImageEditorFile, ImageEditorLink } from '../../../../components/image-editor/image-editor-link.component';
+import { Pending } from '../../../../components/pending/pending.component';
+import { Refresher } from '../../../../components/refresher/refresher.component';
+import { Section } from '../../../../components/section/section.component';
+import { ApiProvider } from '../../../../providers/api.provider';
+import { MeProvider } from '../../../../providers/me.provider';
+import { PageProvider } from '../../../../providers/page.provider';
+import { SessionProvider } from '../../../../providers/session.provider';
+import { ProbativeDocuments } from '../../../user/probative-documents.component';
+import type { MeModeration } from '../../../user/records';
+import { UserProvider } from '../../../user/user.provider';
+import { Declarations } from './declarations.component';
+
+const personalData = ['name', 'cpf', 'rg', 'email', 'occupation', 'date_of_birth', 'phones', 'gender'];
+
+/** Keeps the user out of a portal until the profile holds what the portal asks for, and has the user complete it. */
 @Component({
   selector: 'login-complete-profile-page',
-  template: '',
+  imports: [
+    Avatar,
+    Declarations,
+    Empty,
+    Greeting,
+    Header,
+    ImageEditorLink,
+    IonButton,
+    IonButtons,
+    IonCard,
+    IonContent,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    Pending,
+    ProbativeDocuments,
+    Refresher,
+    Section,
+    TextPipe,
+  ],
+  templateUrl: './login-complete-profile.page.html',
+  styleUrl: './login-complete-profile.page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export default class LoginCompleteProfilePage {}
+export default class LoginCompleteProfilePage {
+  protected readonly user = computed(() => this.session.current()?.user);
+  /** The portal at whose gate the user stands. Whoever chooses another one leaves this page. */
+  protected readonly portal = signal<Portal | undefined>(undefined);
+
+  protected readonly moderation = rxResource({
+    params: () => this.portal(),
+    stream: ({ params: { id_portal } }) =>
+      this.userProvider.getModeration(id_portal).pipe(switchMap(record => this.letThrough(record))),
+  });
+
+  /** The conversation with the management about the registration. */
+  protected readonly message = rxResource({
+    params: () => (this.moderation.hasValue() ? this.moderation.value().id_message : undefined),
+    stream: ({ params: id }) =>
+      this.api
+        .getWithCache<object>(`message/${id}`, { id_portal: this.portal()!.id_portal })
+        .pipe(map(({ value }) => value)),
+  });
+
+  protected readonly issues = computed(
+    () => (this.moderation.hasValue() && this.moderation.value().profile_issues) || [],
+  );
+  protected readonly lacksPhoto = computed(() => this.lacks('photo'));
+  protected readonly lacksDocuments = computed(() => this.lacks('supporting_documents'));
+  protected readonly missingData = computed(() =>
+    this.issues()
+      .filter(({ key }) => personalData.includes(key))
+      .map(({ label }) => label)
+      .join(', '),
+  );
+  /** Where the documents and the registration stand, as long as the management has a say in it. */
+  protected readonly documentsNote = computed((): TextKey | undefined => {
+    if (!this.moderation.hasValue()) return undefined;
+    const { moderated, supporting_document_status: status } = this.moderation.value();
+    if (status === 'refused') return 'modules.login.complete_profile.documents_refused';
+    if (status === 'waiting') return 'modules.login.complete_profile.documents_waiting';
+    return moderated ? undefined : 'modules.login.complete_profile.moderation_waiting';
+  });
+
+  private readonly nav = inject(Nav);
+  private readonly navigation = inject(Navigation);
+  private readonly api = inject(ApiProvider);
+  private readonly me = inject(MeProvider);
+  private readonly page = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly userProvider = inject(UserProvider);
+
+  protected ionViewWillEnter(): void {
+    const session = this.session.current();
+    if (!session) return void this.navigation.setRoot(environment.pages.login);
+    this.portal.set(session.portal);
+    this.moderation.reload();
+    if (!session.portal) this.changePortal();
+  }
+
+  protected readonly load = () => this.moderation.reload();
+
+  protected readonly changePortal = () => void this.nav.modal('login-portal-selection');
+
+  protected async openProfile(): Promise<void> {
+    const params = { meModeration: this.moderation.value(), others: false };
+    await this.navigation.openModal('me', params).closed;
+    this.load();
+  }
+
+  protected openMessage(): void {
+    void this.nav.push('message-view', { message: this.message.value() });
+  }
+
+  protected async changePhoto([image]: ImageEditorFile[]): Promise<void> {
+    if (!image) return;
+    const loading = this.page.waiting();
+    try {
+      const { file: photo } = await firstValueFrom(this.userProvider.photoChange(image.src));
+      await this.session.registerUser({ ...this.user()!, photo });
+      this.load();
+    } catch (error) {
+      await loading.close();
+      await this.page.showError(error);
+    } finally {
+      await loading.close();
+    }
+  }
+
+  protected async logout(): Promise<void> {
+    const title = t('modules.login.complete_profile.logout_alert.title');
+    const yes = t('modules.login.complete_profile.logout_alert.logout');
+    if (await this.page.confirm({ title, yes, no: t('common.cancel') })) await this.page.signOut();
+  }
+
+  /** Opens the home page as soon as nothing is pending. */
+  private async letThrough(moderation: MeModeration): Promise<MeModeration> {
+    const { moderated, profile_issues, supporting_document_status: status } = moderation;
+    if (moderated && !profile_issues?.length && status !== 'waiting' && status !== 'refused') {
+      void this.me.sessionRefresh();
+      await this.navigation.setRoot(environment.pages.home);
+    }
+    return moderation;
+  }
+
+  private lacks(issue: string) {
+    return this.issues().some(({ key }) => key === issue);
+  }
+}

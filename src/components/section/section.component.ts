@@ -1,0 +1,31 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IconPipe } from '../../app/icons';
+
+/** A part of a page under a heading with an icon: `<q-section icon="car" title="Veículos">…</q-section>` */
+@Component({
+  selector: 'q-section',
+  imports: [IconPipe, IonIcon],
+  template: `
+    <h2><ion-icon aria-hidden="true" [name]="icon() | icon" />{{ title() }}</h2>
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    h2 {
+      display: flex;
+      align-items: center;
+      gap: 8px;
+      margin: 24px 16px 0;
+      font-size: 1.05rem;
+      font-weight: 650;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Section {
+  readonly icon = input.required<string>();
+  readonly title = input.required<string>();
+}

@@ -1,0 +1,64 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { openAddress } from '../../app/device';
+import { IconPipe } from '../../app/icons';
+import { Nav } from '../../app/nav';
+import type { MenuEntry } from '../../app/records';
+import { ServiceModuleProvider } from '../../providers/service-module.provider';
+import { SessionProvider } from '../../providers/session.provider';
+
+const PALETTE = [
+  'cornflowerblue',
+  'coral',
+  'darkmagenta',
+  '#f89c27',
+  'darkgreen',
+  'darkcyan',
+  'blueviolet',
+  'darkslateblue',
+];
+
+/** A wall of coloured cards, each of which opens something: `<q-wall-icons [items]="entries" />`. */
+@Component({
+  selector: 'q-wall-icons',
+  imports: [IconPipe, IonIcon],
+  template: `
+    @for (entry of items(); track $index) {
+      <button type="button" [style.background-color]="backgrounds()[$index]" (click)="openPage(entry)">
+        <ion-icon aria-hidden="true" [name]="entry.icon | icon" />
+        <span>{{ entry.title }}</span>
+      </button>
+    }
+  `,
+  styleUrl: './wall-icons.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WallIcons {
+  readonly items = input.required<MenuEntry[]>();
+  /** For the entries without a colour of their own, in turn. */
+  readonly colors = input<string[]>();
+
+  protected readonly backgrounds = computed(() => {
+    const colors = this.colors() ?? PALETTE;
+    return this.items().map(({ color }, i) => color || colors[i % colors.length]);
+  });
+
+  private readonly nav = inject(Nav);
+  private readonly session = inject(SessionProvider);
+  private readonly serviceModule = inject(ServiceModuleProvider);
+
+  protected async openPage({ page, params, external, target, service_module }: MenuEntry) {
+    if (service_module?.type === 'directory') {
+      await this.nav.push('service-module-directory', { service_module });
+    } else if (service_module) {
+      await this.serviceModule.execute(service_module);
+    } else if (typeof page === 'function') {
+      page();
+    } else if (page) {
+      if (params?.install) await this.session.registerInstall(params.install);
+      await this.nav.open(page, params);
+    } else if (external) {
+      await openAddress(external, target);
+    }
+  }
+}

@@ -1,0 +1,102 @@
+import { LowerCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { firstValueFrom } from 'rxjs';
+import { Nav } from '../../../../app/nav';
+import { TextPipe, t } from '../../../../app/texts';
+import { menuColors } from '../../../../app/theme';
+import { Greeting } from '../../../../components/greeting/greeting.component';
+import { Header } from '../../../../components/header/header.component';
+import { NoPortal } from '../../../../components/no-portal/no-portal.component';
+import { WallIcons } from '../../../../components/wall-icons/wall-icons.component';
+import { MenuProvider } from '../../../../providers/menu.provider';
+import { PageProvider } from '../../../../providers/page.provider';
+import { SessionProvider } from '../../../../providers/session.provider';
+import { TrackerProvider } from '../../../../providers/tracker.provider';
+import { AccessKeyProvider } from '../../../access-key/access-key.provider';
+
+const DEMO = 'product-led-growth-camera-view';
+
+/** Where every user begins: what the portal offers. */
+@Component({
+  selector: 'home-default-page',
+  imports: [Greeting, Header, IonButton, IonButtons, IonContent, IonIcon, LowerCasePipe, NoPortal, TextPipe, WallIcons],
+  templateUrl: './home-default.page.html',
+  styleUrl: './home-default.page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class HomeDefaultPage {
+  protected readonly user = computed(() => this.session.current()?.user);
+  protected readonly portal = computed(() => this.session.current()?.portal);
+  protected readonly pages = inject(MenuProvider).pages;
+  protected readonly colors = menuColors;
+
+  protected readonly hasAccessControl = computed(() => !!this.portal()?.modules['access_control']?.show);
+  protected readonly showAccessKeyDemo = computed(
+    () => !this.hasAccessControl() && !!this.portal()?.product_led_growth?.access_key,
+  );
+  /** What the portal wants of the user's face. */
+  protected readonly message = computed(() => {
+    const { isEnable, message, situator } = this.portal()?.enable_access_control ?? {};
+    if (situator) return this.faceMissing() ? t('modules.access-key.messages.error.pending_facial_access') : '';
+    return isEnable ? message : '';
+  });
+
+  protected readonly changePortal = () => this.nav.modal('login-portal-selection');
+
+  protected readonly nav = inject(Nav);
+  private readonly faceMissing = signal(false);
+  private readonly session = inject(SessionProvider);
+  private readonly page = inject(PageProvider);
+  private readonly accessKey = inject(AccessKeyProvider);
+  private readonly tracker = inject(TrackerProvider);
+
+  ionViewWillEnter() {
+    void this.checkFace();
+  }
+
+  async ionViewDidEnter() {
+    const portal = this.portal();
+    if (!portal) {
+      if (this.user() && !this.pages().length) this.changePortal();
+      return;
+    }
+    void this.presentToast();
+    if (!portal.has_plans) await this.page.showAlert(t('common.portal_has_no_plans'));
+    if (portal.without_access_to_modules) await this.page.showAlert(t('common.without_access_to_modules'));
+  }
+
+  protected presentPopover(anchor: Event) {
+    this.nav.modal('menu-selection', {}, { anchor });
+  }
+
+  protected openAccessKeyDemo() {
+    this.tracker.sendTracker('cp1_ac_click_demo');
+    void this.nav.push(DEMO);
+  }
+
+  private async checkFace() {
+    const { id_portal, enable_access_control } = this.portal() ?? {};
+    if (!id_portal || !enable_access_control?.situator) return;
+    try {
+      const face = this.accessKey.getUserFacial(id_portal, this.user()!.id_user);
+      this.faceMissing.set(!(await firstValueFrom(face, { defaultValue: null })));
+    } catch (error) {
+      console.warn(error);
+    }
+  }
+
+  /** Points once to the key that opens the demo. */
+  private async presentToast() {
+    if (!this.showAccessKeyDemo() || this.session.current()?.plg[DEMO]) return;
+    this.tracker.sendTracker('cp1_ac_first_access');
+    await this.page.showToast(t('modules.product-led-growth.home-default.access-key'), {
+      position: 'top',
+      duration: 0,
+    });
+    await this.session.registerProductLedGrowth(DEMO);
+  }
+}

@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, inject, signal, viewChildren } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonTabBar } from '@ionic/angular/ion-tab-bar';
+import { IonTabButton } from '@ionic/angular/ion-tab-button';
+import { NavStack } from '../../../../app/nav-stack';
+import { Navigation } from '../../../../app/navigation';
+import { TextPipe } from '../../../../app/texts';
+import { SessionProvider } from '../../../../providers/session.provider';
+import { type Tab, tabsOf } from './tabs';
+
+/** The app's root page: the home page and the portal's main modules, each in a tab with a stack of its own. */
+@Component({
+  selector: 'tab-page',
+  imports: [IonIcon, IonLabel, IonTabBar, IonTabButton, NavStack, TextPipe],
+  template: `
+    <div class="stacks">
+      @for (tab of opened(); track tab) {
+        <ion-nav [page]="tab.page" [active]="tab === selected()" />
+      }
+    </div>
+    <ion-tab-bar>
+      @for (tab of tabs; track tab) {
+        <ion-tab-button [tab]="tab.page" [selected]="tab === selected()" (ionTabButtonClick)="select(tab)">
+          <ion-icon aria-hidden="true" [name]="tab.icon" />
+          <ion-label>{{ tab.title | t }}</ion-label>
+        </ion-tab-button>
+      }
+    </ion-tab-bar>
+  `,
+  styles: `
+    /* The bar keeps clear of the screen's edge for all pages above it. */
+    .stacks {
+      --ion-safe-area-bottom: 0px;
+      position: relative;
+      flex: 1;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class TabPage {
+  private readonly navigation = inject(Navigation);
+
+  protected readonly tabs = tabsOf(inject(SessionProvider).current()?.portal);
+  protected readonly selected = signal(this.tabs[0]);
+  /** A tab's page is made when the tab is first selected, and stays. */
+  protected readonly opened = signal([this.tabs[0]]);
+
+  private readonly stacks = viewChildren(NavStack);
+
+  protected async select(tab: Tab) {
+    if (tab.showcase) {
+      this.navigation.modal(tab.page);
+    } else if (tab === this.selected()) {
+      await this.stacks()[this.opened().indexOf(tab)].backToRoot();
+    } else if (await this.navigation.load(tab.page)) {
+      this.opened.update(opened => (opened.includes(tab) ? opened : [...opened, tab]));
+      this.selected.set(tab);
+    }
+  }
+}

@@ -1,0 +1,135 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { IonList } from '@ionic/angular/ion-list';
+import { type Observable, firstValueFrom } from 'rxjs';
+import { Nav } from '../../../../app/nav';
+import type { Modal } from '../../../../app/navigation';
+import type { Portal } from '../../../../app/records';
+import { type TextKey, TextPipe, t } from '../../../../app/texts';
+import { Declaration } from '../../../../components/declaration/declaration.component';
+import { Section } from '../../../../components/section/section.component';
+import { PageProvider } from '../../../../providers/page.provider';
+import type { MeModeration } from '../../../user/records';
+import { UserProvider } from '../../../user/user.provider';
+
+/** Something to register, or to declare not to have or need. */
+interface Question {
+  issue: 'other_users' | 'pets' | 'vehicles' | 'request_access_device';
+  icon: string;
+  texts: Record<'title' | 'yes' | 'no', TextKey>;
+  /** Asked only once the management has accepted the registration. */
+  moderated?: boolean;
+  openForm: () => Modal<unknown>;
+  ignore: (ignored: boolean, id_portal: number) => Observable<unknown>;
+}
+
+/** The questions that a portal still asks its new resident. */
+@Component({
+  selector: 'login-declarations',
+  imports: [Declaration, IonList, Section, TextPipe],
+  template: `
+    @for (question of open(); track question.issue) {
+      <q-section [icon]="question.icon" [title]="question.texts.title | t">
+        <ion-list>
+          <q-declaration
+            #declaration
+            [yes]="question.texts.yes | t"
+            [no]="question.texts.no | t"
+            (chosen)="$event === 'yes' ? register(question, declaration) : ignore(question)"
+          />
+        </ion-list>
+      </q-section>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Declarations {
+  readonly moderation = input.required<MeModeration>();
+  readonly portal = input.required<Portal>();
+  /** The platform has another record now. */
+  readonly changed = output();
+
+  /** What the user has declared while this record is shown. */
+  private readonly ignored = linkedSignal<MeModeration, Question[]>({ source: this.moderation, computation: () => [] });
+
+  protected readonly open = computed(() => {
+    const { moderated, profile_issues, user } = this.moderation();
+    return this.questions.filter(
+      question =>
+        profile_issues?.some(({ key }) => key === question.issue) &&
+        (moderated || !question.moderated) &&
+        !user?.[`${question.issue}_ignore`] &&
+        !this.ignored().includes(question),
+    );
+  });
+
+  private readonly nav = inject(Nav);
+  private readonly page = inject(PageProvider);
+  private readonly userProvider = inject(UserProvider);
+
+  private readonly questions: Question[] = [
+    {
+      issue: 'other_users',
+      icon: 'people',
+      texts: {
+        title: 'modules.login.complete_profile.other_users_in_your_unit.title',
+        yes: 'modules.login.complete_profile.other_users_in_your_unit.yes',
+        no: 'modules.login.complete_profile.other_users_in_your_unit.no',
+      },
+      moderated: true,
+      openForm: () => this.nav.modal('others-users-form', { id_unit: this.portal().units?.[0]?.id_unit }),
+      ignore: (ignored, id_portal) => this.userProvider.ignoreOthersUser(ignored, id_portal),
+    },
+    {
+      issue: 'pets',
+      icon: 'paw',
+      texts: {
+        title: 'modules.user.other-form.pet.title',
+        yes: 'modules.user.other-form.pet.has_yes',
+        no: 'modules.user.other-form.pet.has_no',
+      },
+      openForm: () => this.nav.modal('pet-form'),
+      ignore: (ignored, id_portal) => this.userProvider.ignorePets(ignored, id_portal),
+    },
+    {
+      issue: 'vehicles',
+      icon: 'car',
+      texts: {
+        title: 'modules.user.other-form.vehicle.title',
+        yes: 'modules.user.other-form.vehicle.has_yes',
+        no: 'modules.user.other-form.vehicle.has_no',
+      },
+      openForm: () => this.nav.modal('vehicle-form'),
+      ignore: (ignored, id_portal) => this.userProvider.ignoreVehicles(ignored, id_portal),
+    },
+    {
+      issue: 'request_access_device',
+      icon: 'pricetags',
+      texts: {
+        title: 'modules.login.complete_profile.request_access_device.title',
+        yes: 'modules.login.complete_profile.request_access_device.yes',
+        no: 'modules.login.complete_profile.request_access_device.no',
+      },
+      moderated: true,
+      openForm: () => this.nav.modal('access-device', { open_form_on_init: true }),
+      ignore: (ignored, id_portal) => this.userProvider.ignoreRequestAccessDevice(ignored, id_portal),
+    },
+  ];
+
+  protected async register(question: Question, declaration: Declaration): Promise<void> {
+    if (await question.openForm().closed) this.changed.emit();
+    else declaration.choice.set(undefined);
+  }
+
+  protected async ignore(question: Question): Promise<void> {
+    const title = t(`modules.login.complete_profile.ignore_messages.${question.issue}_ignore`);
+    if (!(await this.page.confirm({ title, yes: t('common.confirm'), no: t('common.cancel') }))) return;
+    this.ignored.update(ignored => [...ignored, question]);
+    try {
+      await firstValueFrom(question.ignore(true, this.portal().id_portal));
+      void this.page.showToast(t('common.data_updated_successfully'));
+    } catch (error) {
+      void this.page.showError(error);
+    }
+    this.changed.emit();
+  }
+}

@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
+import { of } from 'rxjs';
+import type { ServiceModule } from '../../../../app/records';
+import { TextPipe, t } from '../../../../app/texts';
+import { Empty } from '../../../../components/empty/empty.component';
+import { Header } from '../../../../components/header/header.component';
+import { List, type ListConfig } from '../../../../components/list/list.component';
+import { Pending } from '../../../../components/pending/pending.component';
+import { WallIcons } from '../../../../components/wall-icons/wall-icons.component';
+import { ApiProvider } from '../../../../providers/api.provider';
+import { PageProvider } from '../../../../providers/page.provider';
+import { ServiceModuleProvider } from '../../../../providers/service-module.provider';
+import { UrlProvider } from '../../../../providers/url.provider';
+
+/** The services that a portal has put together under one name. */
+@Component({
+  selector: 'service-module-directory-index-page',
+  imports: [Empty, Header, IonContent, List, Pending, TextPipe, WallIcons],
+  template: `
+    <q-header [title]="module.value()?.name ?? ''" />
+    <ion-content>
+      @if (!module.hasValue()) {
+        <q-pending [of]="module" />
+      } @else if (!items().length) {
+        <q-empty icon="happy" [text]="'modules.service-module-directory.index.empty' | t" />
+      } @else if (module.value().exibition_type === 'list') {
+        <q-list [data]="items()" [config]="config" (itemsAction)="open($event.row)" />
+      } @else {
+        <q-wall-icons [items]="cards()" />
+      }
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class ServiceModuleDirectoryPage {
+  readonly service_module = input<ServiceModule>();
+
+  /** The platform's web application opens the page with the module's id in the URL. */
+  protected readonly module = rxResource({
+    params: () => this.service_module() ?? { id_service_module: this.url.get('id_service_module') },
+    stream: ({ params }) =>
+      'name' in params ? of(params) : this.api.get<ServiceModule>(`service_module/${params.id_service_module}`),
+  });
+  protected readonly items = computed(() => this.module.value()?.items ?? []);
+  protected readonly cards = computed(() =>
+    this.items().map(item => ({
+      page: () => void this.open(item),
+      title: item.name,
+      icon: item.icon,
+      color: item.color,
+    })),
+  );
+  protected readonly config: ListConfig<ServiceModule> = {
+    item: { title: 'name', iconLeft: ({ icon }) => icon, textWrap: true },
+  };
+
+  private readonly url = inject(UrlProvider);
+  private readonly api = inject(ApiProvider);
+  private readonly page = inject(PageProvider);
+  private readonly serviceModule = inject(ServiceModuleProvider);
+
+  protected async open(item: ServiceModule) {
+    const question = {
+      title: t('modules.service-module-directory.index.confirmation'),
+      message: item.confirmation_message,
+    };
+    if (!item.has_confirmation || (await this.page.confirm(question))) await this.serviceModule.execute(item);
+  }
+}

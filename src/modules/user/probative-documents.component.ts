@@ -1,0 +1,147 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { chooseFiles, platform, readDataUrl, takePhoto } from '../../app/device';
+import { formatDate } from '../../app/format';
+import { TextPipe, t } from '../../app/texts';
+import { List, type ListConfig } from '../../components/list/list.component';
+import { PageProvider } from '../../providers/page.provider';
+import type { ProbativeDocument, ProbativeFile } from './records';
+
+/**
+ * What proves a person's link to a unit: the documents that the portal's management asks for, each with what has been
+ * sent. Whatever the user adds or removes goes to the platform at once.
+ */
+@Component({
+  selector: 'q-probative-documents',
+  imports: [IonButton, IonIcon, List, TextPipe],
+  template: `
+    @for (document of documents(); track $index) {
+      <div>
+        <span [id]="'probative-document-' + $index">
+          {{ document.id_configuration ? document.name : ('modules.message.view.optional_document_label' | t) }}
+        </span>
+        <ion-button [attr.aria-describedby]="'probative-document-' + $index" (click)="attach(document)">
+          <ion-icon slot="start" name="attach" aria-hidden="true" />
+          {{ 'modules.message.view.attach' | t }}
+        </ion-button>
+      </div>
+      @if (document.files; as files) {
+        <q-list [data]="files" [config]="config" (itemsAction)="showOptions($event.row)" />
+      }
+    }
+  `,
+  styles: `
+    div {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: 16px;
+      padding: 4px 0;
+      line-height: 1.35;
+    }
+    ion-button {
+      flex: none;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProbativeDocuments {
+  readonly documents = input.required<ProbativeDocument[]>();
+  readonly id_portal = input.required<number>();
+  /** The conversation with the management about them. */
+  readonly id_message = input<number>();
+  readonly id_responsible_moderation = input<number>();
+  /** The platform has another record of them now. */
+  readonly changed = output();
+
+  protected readonly config: ListConfig<ProbativeFile> = {
+    item: { title: 'original_name', iconLeft: 'document', iconRight: 'more', textWrap: true },
+  };
+
+  private readonly page = inject(PageProvider);
+
+  protected async attach(document: ProbativeDocument): Promise<void> {
+    // Elsewhere the file chooser offers the camera by itself.
+    if (platform !== 'android') return this.send(document, readFiles);
+    await this.page.showActions(t('modules.message.view.attachment_options.title'), [
+      {
+        text: t('modules.message.view.attachment_options.select_files'),
+        icon: 'attach',
+        run: () => this.send(document, readFiles),
+      },
+      {
+        text: t('modules.message.view.attachment_options.take_picture'),
+        icon: 'camera',
+        run: () => this.send(document, readPhoto),
+      },
+      { text: t('common.dismiss'), icon: 'close', role: 'cancel' },
+    ]);
+  }
+
+  protected showOptions(file: ProbativeFile): Promise<void> {
+    return this.page.showActions(file.original_name, [
+      {
+        text: t('modules.message.view.attachment_options.download'),
+        icon: 'download',
+        run: () => this.page.openFile(this.path(`/${file.id_file_user_unit_moderation}`)),
+      },
+      { text: t('common.remove'), icon: 'trash', role: 'destructive', run: () => this.remove(file) },
+    ]);
+  }
+
+  private async send(document: ProbativeDocument, read: () => Promise<InlineFile[]>) {
+    try {
+      const file = await read();
+      if (!file.length) return;
+      const body = {
+        id_message: this.id_message() ?? null,
+        file_user_unit_moderation: document,
+        file,
+        id_responsible_moderation: this.id_responsible_moderation(),
+      };
+      await this.page.sendRequest<{ data?: unknown[] }>('post', this.path(), body, answer => {
+        this.changed.emit();
+        if (answer?.data?.length) this.tell('attachment_added_successfully');
+      });
+    } catch (error) {
+      await this.page.showError(error);
+    }
+  }
+
+  private async remove({ id_file_user_unit_moderation: id, original_name: title }: ProbativeFile) {
+    if (!(await this.page.confirm({ title, message: t('modules.document.view.remove_document.message') }))) return;
+    await this.page.delete(this.path(`/${id}/remove`), () => {
+      this.changed.emit();
+      this.tell('attachment_removed_successfully');
+    });
+  }
+
+  private tell(what: 'attachment_added_successfully' | 'attachment_removed_successfully') {
+    void this.page.showToast(t(`modules.message.view.messages.success.${what}`));
+  }
+
+  private path(file = '') {
+    return `user_unit/file${file}?id_portal=${this.id_portal()}`;
+  }
+}
+
+/** A file inside a request's body. */
+interface InlineFile {
+  name: string;
+  content: string;
+}
+
+async function readFiles(): Promise<InlineFile[]> {
+  const files = await chooseFiles({ multiple: true });
+  return Promise.all(
+    files.map(async file => ({ name: file.name, content: (await readDataUrl(file)).replace(/^.*?,/, '') })),
+  );
+}
+
+async function readPhoto(): Promise<InlineFile[]> {
+  const photo = await takePhoto();
+  if (!photo) return [];
+  // The platform takes photos as whole data URLs.
+  return [{ name: `Photo ${formatDate(new Date(), 'YYYY-MM-DDTHH:mm:ssZ')}.jpg`, content: await readDataUrl(photo) }];
+}

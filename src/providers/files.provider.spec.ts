@@ -1,0 +1,66 @@
+import { TestBed } from '@angular/core/testing';
+import { Navigation } from '../app/navigation';
+import { FilesProvider } from './files.provider';
+import { PageProvider } from './page.provider';
+
+const ata = { name: 'Ata.pdf', url: 'https://arquivos.test/ata.pdf' };
+const lost = { name: 'Sem endereço.pdf' };
+const pool = { name: 'Piscina', is_image: true, url: 'https://arquivos.test/piscina.jpg' };
+const draft = { name: 'Rascunho', content: 'data:image/png;base64,AA==', url: 'https://arquivos.test/antigo.png' };
+
+describe('opening attachments', () => {
+  const modal = vi.fn(() => ({ shown: Promise.resolve(true) }));
+  const openFileUrlWithoutAlert = vi.fn();
+  let files: FilesProvider;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: Navigation, useValue: { modal } },
+        { provide: PageProvider, useValue: { openFileUrlWithoutAlert } },
+      ],
+    });
+    files = TestBed.inject(FilesProvider);
+  });
+
+  it('opens at once what needs no choice', async () => {
+    await files.openFiles([]);
+    await files.openFiles([lost]);
+    expect(modal).not.toHaveBeenCalled();
+    expect(openFileUrlWithoutAlert).not.toHaveBeenCalled();
+
+    await files.openFiles([ata]);
+    expect(openFileUrlWithoutAlert.mock.calls).toEqual([[ata.url]]);
+    await files.openFiles([pool, draft]);
+    const shown = [
+      { name: pool.name, url: pool.url },
+      { name: draft.name, src: draft.content },
+    ];
+    expect(modal.mock.calls).toEqual([['image-gallery', { files: shown, first: 0 }]]);
+  });
+
+  it('has the user choose among several', async () => {
+    const choose = async (choice?: string, button = 'common.open') => {
+      const done = files.openFiles([ata, pool, draft]);
+      const alert = await vi.waitUntil(() => document.querySelector<HTMLIonAlertElement>('ion-alert.hydrated'));
+      const press = (text: string) =>
+        [...alert.querySelectorAll('button')].find(({ textContent }) => textContent === text)!.click();
+      if (choice) press(choice);
+      press(button);
+      return { done, press };
+    };
+    const { done, press } = await choose();
+    press('common.cancel');
+    await done;
+    expect(modal).not.toHaveBeenCalled();
+    await (
+      await choose('Rascunho')
+    ).done;
+    expect(modal.mock.calls).toMatchObject([['image-gallery', { first: 1 }]]);
+    await (
+      await choose('Ata.pdf')
+    ).done;
+    expect(openFileUrlWithoutAlert).toHaveBeenCalledWith(ata.url);
+  });
+});
