@@ -14,6 +14,7 @@ export * as faq from './faq.ts';
 export * as files from './files.ts';
 export * as members from './members.ts';
 export * as moderation from './moderation.ts';
+export * as otherUsers from './other-users.ts';
 export * as people from './people.ts';
 export * as portals from './portals.ts';
 export * as realEstate from './real-estate.ts';
