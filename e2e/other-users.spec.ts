@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures.ts';
+import { choose, expect, test } from './fixtures.ts';
 
 test('a resident registers another person for the own unit', async ({ page, open, platform }) => {
   await open('newcomer');
@@ -9,15 +9,9 @@ test('a resident registers another person for the own unit', async ({ page, open
   await page.getByRole('button', { name: 'Ok' }).click();
 
   const end = page.getByRole('button', { name: 'Data inativação' });
-  const choose = async (profile: string) => {
-    await page.getByRole('button', { name: 'Descrição do morador' }).press('Enter');
-    await page.getByRole('radio', { name: profile }).click();
-    await page.getByRole('button', { name: 'Confirmar' }).click();
-    await expect(page.locator('ion-alert')).toHaveCount(0);
-  };
-  await choose('Inquilino: Temporário');
+  await choose(page, 'Descrição do morador', 'Inquilino: Temporário');
   await expect(end).toBeVisible();
-  await choose('Cônjuge');
+  await choose(page, 'Descrição do morador', 'Cônjuge');
   await expect(end).toBeHidden();
   await page.getByLabel('Nome', { exact: true }).fill('Lia');
   await page.getByLabel('Sobrenome').fill('Almeida');
