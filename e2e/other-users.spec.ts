@@ -35,6 +35,29 @@ test('a resident registers another person for the own unit', async ({ page, open
   });
 });
 
+test('the registrations lead to the own people, and to the gate where there is one', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('manager');
+  await page.getByRole('tab', { name: 'Cadastros' }).click();
+  await expect(page.getByRole('button', { name: 'Prestadores de serviço' })).toBeVisible();
+  platform.data.portals[0]!.modules['gatekeeper'] = { show: false };
+  await open('manager', 'users-registrations');
+  await page.getByRole('button', { name: 'moradores' }).click();
+  await expect(page.getByRole('button', { name: 'Visitantes' })).toBeHidden();
+
+  await page.getByRole('button', { name: 'Adicionar usuário' }).click();
+  await choose(page, 'Descrição do morador', 'Outros');
+  await page.getByLabel('Nome', { exact: true }).fill('Zeca');
+  await page.getByLabel('Sobrenome').fill('Ferreira');
+  await page.getByLabel('E-mail').fill('zeca@example.com');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await expect(page.getByText('O usuário foi cadastrado com sucesso')).toBeVisible();
+  await expect(page.getByText('Zeca Ferreira')).toBeVisible();
+});
+
 for (const [name, account, parameter] of [
   ['user-unit', 'resident', 'name'],
   ['select-user-unit', 'manager', 'responsible'],
