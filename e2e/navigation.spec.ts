@@ -53,14 +53,13 @@ test('pages and modals are left one by one, with the browser as with the arrow',
   await leave(page).click();
   await expect(page).toHaveURL(/#\/tab-page$/);
 
-  await page.getByRole('button', { name: 'Opções' }).click();
-  await page.getByRole('button', { name: 'Meus dados' }).click();
-  await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();
-  await expect(title(page)).toHaveText('Adicionar veículo');
-  for (const below of ['Meus dados', 'Residencial']) {
-    await page.goBack();
-    await expect(title(page)).toContainText(below);
-  }
+  await page.getByRole('button', { name: 'Ajuda' }).click();
+  await expect(title(page)).toHaveText('Ajuda');
+  await page.goBack();
+  await page.locator('ion-title').getByRole('button').click();
+  await expect(title(page)).toHaveText('Selecione o portal');
+  await page.goBack();
+  await expect(title(page)).toContainText('Residencial');
   await page.goBack();
   await expect(page).toHaveURL('about:blank');
 });
