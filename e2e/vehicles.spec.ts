@@ -1,12 +1,4 @@
-import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures.ts';
-
-const choose = async (page: Page, field: string, option: string) => {
-  await page.getByRole('button', { name: field }).press('Enter');
-  await page.getByRole('radio', { name: option }).click();
-  await page.getByRole('button', { name: 'Confirmar' }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
-};
+import { choose, expect, test } from './fixtures.ts';
 
 test('a vehicle is registered, changed and removed', async ({ page, open, platform }) => {
   await open('manager', 'me');

@@ -70,16 +70,16 @@ export default class MePage {
 
   protected offerRemoval(): Promise<void> {
     const portal = this.portal();
-    const leave = portal && {
-      text: t('modules.me.index.remove_data.leave'),
-      run: () => this.leavePortal(portal.id_portal),
+    const title = t('modules.me.index.remove_data.title');
+    const warning = t('modules.me.index.remove_data.text');
+    const requested = () => this.page.showToast(t('modules.me.index.remove_data.requested'));
+    const remove = {
+      text: t('modules.me.index.remove_data.confirm'),
+      run: () => this.userProvider.removeData(requested),
     };
-    const remove = { text: t('modules.me.index.remove_data.confirm'), run: () => this.removeData() };
-    return this.page.showChoice(
-      t('modules.me.index.remove_data.title'),
-      t('modules.me.index.remove_data.text'),
-      leave ? [leave, remove] : [remove],
-    );
+    if (!portal) return this.page.showChoice(title, warning, [remove]);
+    const leave = { text: t('common.pages.unsubscribe'), run: () => this.leavePortal(portal.id_portal) };
+    return this.page.showChoice(title, `${warning}\n\n${t('modules.me.index.remove_data.or_leave')}`, [leave, remove]);
   }
 
   /** Whether nothing is left of what the portal has asked for. */
@@ -108,14 +108,9 @@ export default class MePage {
       const { url } = await firstValueFrom(this.userProvider.leavePortal(id_portal));
       await openAddress(url);
     } catch (error) {
-      await loading.close();
-      await this.page.showError(error);
+      void this.page.showError(error);
     } finally {
       await loading.close();
     }
-  }
-
-  private removeData() {
-    return this.userProvider.removeData(() => this.page.showToast(t('modules.me.index.remove_data.requested')));
   }
 }
