@@ -1,4 +1,4 @@
-import { expect, test as base } from '@playwright/test';
+import { type Locator, type Page, expect, test as base } from '@playwright/test';
 import { startPlatform, type Platform } from '../platform/platform.ts';
 import { accounts, type Account } from '../platform/users.ts';
 
@@ -45,3 +45,21 @@ export const test = base.extend<Fixtures>({
       );
     }),
 });
+
+/** Chooses an option of a select. */
+export async function select(page: Page, field: string, option: string): Promise<void> {
+  await page.getByRole('button', { name: new RegExp(`^${field}(,|$)`) }).press('Enter');
+  await page.getByRole('radio', { name: option, exact: true }).click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+}
+
+/** Answers what an alert says or asks. */
+export const answer = (page: Page, message: string, button = 'Ok'): Promise<void> =>
+  page.locator('ion-alert', { hasText: message }).getByRole('button', { name: button, exact: true }).click();
+
+/** Taps a button that opens the phone's file chooser, and picks files there. */
+export async function pickFiles(button: Locator, ...files: { name: string; mimeType: string; buffer: Buffer }[]) {
+  const [chooser] = await Promise.all([button.page().waitForEvent('filechooser'), button.click()]);
+  await chooser.setFiles(files);
+}

@@ -1,19 +1,11 @@
-import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures.ts';
-
-const choose = async (page: Page, field: string, option: string) => {
-  await page.getByRole('button', { name: field }).press('Enter');
-  await page.getByRole('radio', { name: option }).click();
-  await page.getByRole('button', { name: 'Confirmar' }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
-};
+import { answer, expect, pickFiles, select, test } from './fixtures.ts';
 
 test('a vehicle is registered, changed and removed', async ({ page, open, platform }) => {
   await open('manager', 'me');
   await page.locator('ion-segment-button[value=others]').click();
   await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();
-  await choose(page, 'Tipo', 'Automóvel');
-  await choose(page, 'Marca', 'Toyota');
+  await select(page, 'Tipo', 'Automóvel');
+  await select(page, 'Marca', 'Toyota');
   await page.getByLabel('Placa').fill('BRA2E19');
   await expect(page.getByRole('button', { name: 'Enviar' })).toBeDisabled();
   await page.getByLabel('Modelo').fill('Corolla');
@@ -35,10 +27,10 @@ test('a vehicle is registered, changed and removed', async ({ page, open, platfo
   await page.getByText('Toyota Corolla').click();
   await page.getByRole('button', { name: 'Alterar' }).click();
   await expect(page.getByText('Toyota Corolla / BRA2E19')).toBeVisible();
-  await choose(page, 'Tipo', 'Bicicleta');
+  await select(page, 'Tipo', 'Bicicleta');
   await expect(page.getByLabel('Modelo')).toHaveValue('Corolla');
   await expect(page.getByLabel('Placa')).toBeHidden();
-  await choose(page, 'Tipo', 'Motocicleta');
+  await select(page, 'Tipo', 'Motocicleta');
   await expect(page.getByLabel('Placa')).toHaveValue('BRA2E19');
   await page.getByText('Veículo blindado?').click();
   await page.getByLabel('Modelo').fill('Hilux');
@@ -99,5 +91,43 @@ test('a form whose options do not come says so, and can be tried again or left',
   await page.getByRole('button', { name: 'Fechar' }).click();
   platform.fail('POST config', { status: 0 });
   await page.getByRole('button', { name: 'Adicionar veículo' }).click();
-  await choose(page, 'Tipo', 'Automóvel');
+  await select(page, 'Tipo', 'Automóvel');
+});
+
+test('a pet is registered with a picture, changed and removed', async ({ page, open, platform }) => {
+  await open('manager', 'me');
+  await page.locator('ion-segment-button[value=others]').click();
+  await page.getByRole('radio', { name: 'Tenho animal de estimação', exact: true }).click();
+  await select(page, 'Animal', 'Gato');
+  const send = page.getByRole('button', { name: 'Enviar' });
+  await send.click();
+  await answer(page, 'Revise o formulário');
+  await page.getByRole('textbox', { name: 'Nome' }).fill('Mingau');
+  const picture = { name: 'mingau.png', mimeType: 'image/png', buffer: Buffer.from('') };
+  await pickFiles(page.getByRole('button', { name: 'Selecionar arquivo' }), picture);
+  platform.fail('POST upload/multipart', { status: 0 });
+  await send.click();
+  await answer(page, 'Revise o formulário');
+  platform.mend('POST upload/multipart');
+  await send.click();
+  await expect(page.getByText('O animal de estimação foi adicionado com sucesso.')).toBeVisible();
+  const { uuid, url } = platform.data.files[0]!;
+  const added = { id_pet: '', id_pet_type: 2, name: 'Mingau', gender: '', size: '', characteristics: '', file: [uuid] };
+  expect(platform.sent('POST me/pet').map(({ body }) => body)).toEqual([added]);
+  expect(platform.data.users[1]!.pets).toMatchObject([{ name: 'Mingau', photo: url }]);
+
+  await page.getByText('Mingau').click();
+  await page.getByRole('button', { name: 'Alterar' }).click();
+  await select(page, 'Porte', 'Pequeno');
+  await send.click();
+  await expect(page.getByText('O animal de estimação foi alterado com sucesso.')).toBeVisible();
+  expect(platform.sent('PUT me/pet/101').map(({ body }) => body)).toEqual([
+    { ...added, id_pet: 101, size: 'small', file: '' },
+  ]);
+
+  await page.getByText('Mingau').click();
+  await page.getByRole('button', { name: 'Apagar' }).click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(page.getByText('Animal de estimação excluído com sucesso')).toBeVisible();
+  await expect(page.getByRole('radio', { name: 'Tenho animal de estimação', exact: true })).toBeVisible();
 });
