@@ -1,11 +1,11 @@
-import { answer, expect, pickFiles, select, test } from './fixtures.ts';
+import { answer, choose, expect, pickFiles, test } from './fixtures.ts';
 
 test('a vehicle is registered, changed and removed', async ({ page, open, platform }) => {
   await open('manager', 'me');
   await page.locator('ion-segment-button[value=others]').click();
   await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();
-  await select(page, 'Tipo', 'Automóvel');
-  await select(page, 'Marca', 'Toyota');
+  await choose(page, 'Tipo', 'Automóvel');
+  await choose(page, 'Marca', 'Toyota');
   await page.getByLabel('Placa').fill('BRA2E19');
   await expect(page.getByRole('button', { name: 'Enviar' })).toBeDisabled();
   await page.getByLabel('Modelo').fill('Corolla');
@@ -27,10 +27,10 @@ test('a vehicle is registered, changed and removed', async ({ page, open, platfo
   await page.getByText('Toyota Corolla').click();
   await page.getByRole('button', { name: 'Alterar' }).click();
   await expect(page.getByText('Toyota Corolla / BRA2E19')).toBeVisible();
-  await select(page, 'Tipo', 'Bicicleta');
+  await choose(page, 'Tipo', 'Bicicleta');
   await expect(page.getByLabel('Modelo')).toHaveValue('Corolla');
   await expect(page.getByLabel('Placa')).toBeHidden();
-  await select(page, 'Tipo', 'Motocicleta');
+  await choose(page, 'Tipo', 'Motocicleta');
   await expect(page.getByLabel('Placa')).toHaveValue('BRA2E19');
   await page.getByText('Veículo blindado?').click();
   await page.getByLabel('Modelo').fill('Hilux');
@@ -91,14 +91,14 @@ test('a form whose options do not come says so, and can be tried again or left',
   await page.getByRole('button', { name: 'Fechar' }).click();
   platform.fail('POST config', { status: 0 });
   await page.getByRole('button', { name: 'Adicionar veículo' }).click();
-  await select(page, 'Tipo', 'Automóvel');
+  await choose(page, 'Tipo', 'Automóvel');
 });
 
 test('a pet is registered with a picture, changed and removed', async ({ page, open, platform }) => {
   await open('manager', 'me');
   await page.locator('ion-segment-button[value=others]').click();
   await page.getByRole('radio', { name: 'Tenho animal de estimação', exact: true }).click();
-  await select(page, 'Animal', 'Gato');
+  await choose(page, 'Animal', 'Gato');
   const send = page.getByRole('button', { name: 'Enviar' });
   await send.click();
   await answer(page, 'Revise o formulário');
@@ -118,7 +118,7 @@ test('a pet is registered with a picture, changed and removed', async ({ page, o
 
   await page.getByText('Mingau').click();
   await page.getByRole('button', { name: 'Alterar' }).click();
-  await select(page, 'Porte', 'Pequeno');
+  await choose(page, 'Porte', 'Pequeno');
   await send.click();
   await expect(page.getByText('O animal de estimação foi alterado com sucesso.')).toBeVisible();
   expect(platform.sent('PUT me/pet/101').map(({ body }) => body)).toEqual([

@@ -46,12 +46,13 @@ export const test = base.extend<Fixtures>({
     }),
 });
 
-/** Chooses an option of a select. */
-export async function select(page: Page, field: string, option: string): Promise<void> {
-  await page.getByRole('button', { name: new RegExp(`^${field}(,|$)`) }).press('Enter');
+/** Chooses an option of a select; the name of the select may go on. */
+export async function choose(within: Page | Locator, select: string, option: string) {
+  const page = 'page' in within ? within.page() : within;
+  await expect(page.locator('ion-alert, .q-sheet')).toHaveCount(0);
+  await within.getByRole('button', { name: select }).press('Enter');
   await page.getByRole('radio', { name: option, exact: true }).click();
   await page.getByRole('button', { name: 'Confirmar' }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
 }
 
 /** Answers what an alert says or asks. */

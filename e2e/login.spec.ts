@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, expect, pickFiles, select, test } from './fixtures.ts';
+import { answer, choose, expect, pickFiles, test } from './fixtures.ts';
 
 const signIn = async (page: Page, username: string, password: string) => {
   await page.getByLabel('Usuário (e-mail ou cpf)').fill(username);
@@ -32,16 +32,18 @@ test('a new resident gets from the first screen to the home page', async ({ page
     await answer(page, confirmed, 'Confirmar');
   }
   await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();
-  await select(page, 'Tipo', 'Bicicleta');
+  await choose(page, 'Tipo', 'Bicicleta');
   await page.getByLabel('Modelo').fill('Caloi');
   await page.getByRole('button', { name: 'Enviar' }).click();
 
-  await page.getByRole('button', { name: 'Clique aqui para preencher' }).click();
+  const openProfile = page.getByRole('button', { name: 'Clique aqui para preencher' });
+  await openProfile.click();
   await page.getByLabel('Profissão').fill('Músico');
   await page.getByLabel('CPF').fill('000.001.050-40');
-  await select(page, 'Tipo', 'Celular');
+  await choose(page, 'Tipo', 'Celular');
   await page.getByLabel('Número').fill('11900001005');
   await page.getByRole('button', { name: 'Salvar' }).click();
+  await expect(openProfile).toBeHidden();
   await pickFiles(page.getByRole('button', { name: 'Anexar' }).first(), paper('contrato.pdf'));
 
   const home = page.locator('ion-tab-button').first();
@@ -255,6 +257,6 @@ test('who closes the choice of a portal without a choice can open it again', asy
   await page.getByRole('button', { name: 'Fechar' }).click();
   await page.locator('ion-content').getByRole('button', { name: 'Selecione o portal' }).click();
   await page.getByText('Bosque dos Manacás').click();
-  await expect(page.getByText('Completar o cadastro')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Bosque dos Manacás' })).toBeVisible();
+  const gate = page.locator('login-complete-profile-page');
+  await expect(gate.getByRole('button', { name: 'Bosque dos Manacás' })).toBeVisible();
 });

@@ -22,6 +22,9 @@ import { IconPipe } from '../../app/icons';
       font-size: 1.05rem;
       font-weight: 650;
     }
+    ion-icon {
+      flex: none;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -70,16 +70,12 @@ export default class MePage {
 
   protected offerRemoval(): Promise<void> {
     const portal = this.portal();
-    const leave = portal && {
-      text: t('modules.me.index.remove_data.leave'),
-      run: () => this.leavePortal(portal.id_portal),
-    };
+    const title = t('modules.me.index.remove_data.title');
+    const warning = t('modules.me.index.remove_data.text');
     const remove = { text: t('modules.me.index.remove_data.confirm'), run: () => this.removeData() };
-    return this.page.showChoice(
-      t('modules.me.index.remove_data.title'),
-      t('modules.me.index.remove_data.text'),
-      leave ? [leave, remove] : [remove],
-    );
+    if (!portal) return this.page.showChoice(title, warning, [remove]);
+    const leave = { text: t('common.pages.unsubscribe'), run: () => this.leavePortal(portal.id_portal) };
+    return this.page.showChoice(title, `${warning}\n\n${t('modules.me.index.remove_data.or_leave')}`, [leave, remove]);
   }
 
   /** Whether nothing is left of what the portal has asked for. */
