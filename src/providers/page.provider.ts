@@ -1,9 +1,9 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Injectable, SecurityContext, inject } from '@angular/core';
+import { Injectable, type Resource, SecurityContext, inject } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
 import { DomSanitizer } from '@angular/platform-browser';
 import type { AlertButton } from '@ionic/core';
-import { firstValueFrom } from 'rxjs';
+import { type MonoTypeOperatorFunction, catchError, firstValueFrom, of } from 'rxjs';
 import { isNative, openAddress } from '../app/device';
 import { environment } from '../app/environment';
 import { Navigation } from '../app/navigation';
@@ -169,6 +169,20 @@ export class PageProvider {
     return signedOut;
   }
 
+  /**
+   * For what a page may show already: when it can't be loaded anew it stays, and the user is told why.
+   *
+   *     pages = rxResource({ stream: (): Observable<Page[]> => load().pipe(this.page.keepShown(() => this.pages)) });
+   */
+  keepShown<T>(shown: () => Resource<T | undefined>): MonoTypeOperatorFunction<T> {
+    return catchError((error: unknown) => {
+      const resource = shown();
+      if (!resource.hasValue()) throw error;
+      void this.showError(error);
+      return of(resource.value() as T);
+    });
+  }
+
   /** Ends the session on this phone and goes to the login page. */
   async signOut(): Promise<void> {
     await this.session.clearSession().catch((error: unknown) => console.error(error));
@@ -212,6 +226,11 @@ export class PageProvider {
 
   async showToast(message: string, options?: ToastOptions): Promise<void> {
     await (await import('../app/overlays')).showToast(message, options);
+  }
+
+  /** Takes away what the user was told: the page that it was about is left, for example. */
+  async hideToasts(): Promise<void> {
+    (await import('../app/overlays')).hideToasts();
   }
 
   loading(text: string): Loading {

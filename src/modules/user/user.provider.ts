@@ -104,12 +104,12 @@ export class UserProvider {
     return this.api.get(`portal/${id_portal}/leave`);
   }
 
-  private keepPhoto(photo: string) {
-    return this.session.registerUser({ ...this.session.current()!.user!, photo });
-  }
-
   /** Declares, or takes back, that the user has none of these or needs none. */
   private ignore(what: string, flag: boolean, id_portal: number) {
     return this.api.put(`me/${what}/ignore/${Number(flag)}?id_portal=${id_portal}`);
+  }
+
+  private keepPhoto(photo: string) {
+    return this.session.registerUser({ ...this.session.current()!.user!, photo });
   }
 }

@@ -72,7 +72,11 @@ export default class MePage {
     const portal = this.portal();
     const title = t('modules.me.index.remove_data.title');
     const warning = t('modules.me.index.remove_data.text');
-    const remove = { text: t('modules.me.index.remove_data.confirm'), run: () => this.removeData() };
+    const requested = () => this.page.showToast(t('modules.me.index.remove_data.requested'));
+    const remove = {
+      text: t('modules.me.index.remove_data.confirm'),
+      run: () => this.userProvider.removeData(requested),
+    };
     if (!portal) return this.page.showChoice(title, warning, [remove]);
     const leave = { text: t('common.pages.unsubscribe'), run: () => this.leavePortal(portal.id_portal) };
     return this.page.showChoice(title, `${warning}\n\n${t('modules.me.index.remove_data.or_leave')}`, [leave, remove]);
@@ -104,14 +108,9 @@ export default class MePage {
       const { url } = await firstValueFrom(this.userProvider.leavePortal(id_portal));
       await openAddress(url);
     } catch (error) {
-      await loading.close();
-      await this.page.showError(error);
+      void this.page.showError(error);
     } finally {
       await loading.close();
     }
-  }
-
-  private removeData() {
-    return this.userProvider.removeData(() => this.page.showToast(t('modules.me.index.remove_data.requested')));
   }
 }
