@@ -107,6 +107,7 @@ for (let from = 0; from < segments.length; from += 25)
   test(`a URL opens each page, or the one below it: ${segments[from]} and on`, async ({ page, open }) => {
     test.setTimeout(90_000);
     await open('manager');
+    await expect(title(page)).toContainText('Residencial');
     for (const segment of segments.slice(from, from + 25)) {
       await page.goto('about:blank');
       await page.goto(`/#/${segment}`);
