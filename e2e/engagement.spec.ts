@@ -31,3 +31,38 @@ test('the portal tells who runs it', async ({ page, open, platform }) => {
   await page.getByRole('searchbox').fill('elevador');
   await expect(headings).toHaveText(['Serviços integrados']);
 });
+
+test('users of the installed app are asked for a rating', async ({ page, open, platform }) => {
+  await page.addInitScript(() => {
+    Object.assign(window, { Capacitor: { isNativePlatform: () => true, getPlatform: () => 'android' } });
+  });
+  const modal = page.locator('ion-modal');
+  const addPet = async () => {
+    await open('resident', 'pet-form');
+    await page.getByRole('button', { name: 'Animal' }).press('Enter');
+    await page.getByRole('radio', { name: 'Gato' }).click();
+    await page.getByRole('button', { name: 'Confirmar' }).click();
+    await page.getByLabel('Nome').fill('Mimi');
+    await page.getByRole('button', { name: 'Enviar' }).click();
+  };
+
+  await addPet();
+  await modal.getByRole('button', { name: 'Nota 2 de 5' }).click();
+  await modal.getByRole('button', { name: 'Enviar' }).click();
+  expect(platform.sent('POST app-review')).toEqual([]);
+  await modal.getByRole('textbox').fill('Demora para abrir.');
+  platform.fail('POST app-review', { status: 0 });
+  await modal.getByRole('button', { name: 'Finalizar' }).click();
+  await page.getByRole('button', { name: 'Ok' }).click();
+  await expect(modal.getByRole('textbox')).toHaveValue('Demora para abrir.');
+  platform.mend('POST app-review');
+  await modal.getByRole('button', { name: 'Finalizar' }).click();
+  await expect(modal.getByText('Obrigado pela ajuda.')).toBeVisible();
+  expect(platform.sent('POST app-review').at(-1)!.body).toEqual({ score: 2, review: 'Demora para abrir.' });
+
+  // Who likes the app goes straight on to the store.
+  await addPet();
+  await modal.getByRole('button', { name: 'Nota 5 de 5' }).click();
+  await expect(modal).toHaveCount(0);
+  expect(platform.sent('POST app-review').at(-1)!.body).toEqual({ score: 5 });
+});

@@ -1,7 +1,7 @@
 // Who belongs to which portal, in which role, and lives where.
 import type { Slot } from './moderation.ts';
 import type { Data } from './platform.ts';
-import { accounts } from './users.ts';
+import { accounts, person, type User } from './users.ts';
 
 export type Role = 'resident' | 'manager' | 'employee';
 
@@ -98,8 +98,9 @@ const residents: [
   [4, 'manager', 8, 4101, 'Proprietário'],
 ];
 
+const isResponsible = (responsibility = '') => /^(Proprietário|Inquilino)$/.test(responsibility);
+
 export function data(): Member[] {
-  const isResponsible = (responsibility = '') => /^(Proprietário|Inquilino)$/.test(responsibility);
   return residents.map(([id_portal, role, id_user, id_unit, responsibility = '', end = null], i) => ({
     id_user,
     id_portal,
@@ -131,4 +132,39 @@ export function data(): Member[] {
       ],
     }),
   }));
+}
+
+/** Registers somebody new in a unit. Temporary tenants come with the end of their tenancy. */
+export function addResident(
+  data: Data,
+  id_portal: number,
+  fields: Pick<User, 'first_name' | 'last_name' | 'email'> & Partial<User>,
+  { id_unit, responsibility, end }: { id_unit: number; responsibility: string; end?: string },
+  id_user_unit_link: number | null = null,
+): User {
+  const { first_name, last_name, email } = fields;
+  const user = { ...person([first_name, last_name, 'F', '', ''], data.users.length), ...fields, user: email };
+  data.users.push(user);
+  const links = data.members.flatMap(({ homes }) => homes.map(({ id_user_unit }) => id_user_unit));
+  data.members.push({
+    id_user: user.id_user,
+    id_portal,
+    role: 'resident',
+    homes: [
+      {
+        id_user_unit: Math.max(...links) + 1,
+        id_unit,
+        responsibility,
+        responsible: isResponsible(responsibility),
+        id_user_unit_link,
+        activation_start: new Date().toISOString().slice(0, 10),
+        activation_end: end || null,
+      },
+    ],
+    moderated: true,
+    message_moderation: '',
+    supporting_document_status: '',
+    supporting_documents: [],
+  });
+  return user;
 }

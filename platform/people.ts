@@ -126,8 +126,14 @@ export function routes(api: Api, { data }: Platform) {
     return c.body(null, 204);
   });
   api.post('/users/activate', async c => {
-    const { id_user_unit } = await c.req.json<{ id_user_unit: number }>();
-    ownLink(c, id_user_unit).home.activation_end = null;
+    const { id_user_unit, temporaryEndDate = null } = await c.req.json<{
+      id_user_unit: number;
+      temporaryEndDate?: string;
+    }>();
+    const { home } = ownLink(c, id_user_unit);
+    if (home.responsibility === 'Inquilino: Temporário' && !temporaryEndDate)
+      throw refusal(422, 'Informe quando a locação termina.');
+    home.activation_end = temporaryEndDate;
     return c.body(null, 204);
   });
   api.post('/user_unit/transfer', async c => {

@@ -130,7 +130,8 @@ function cpf(id: number) {
   return digits.join('').replace(/(...)(...)(...)(..)/, '$1.$2.$3-$4');
 }
 
-function person(
+/** An account with everything that every account has. The index is its place among them all. */
+export function person(
   [first_name, last_name, gender, date_of_birth, occupation]: (typeof people)[number],
   index: number,
 ): User {

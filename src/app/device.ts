@@ -166,7 +166,7 @@ export async function signInWithFacebook(): Promise<string | undefined> {
  */
 export async function openAddress(address: string, target = '_blank'): Promise<boolean> {
   const url = URL.parse(address, location.href);
-  if (!url || !['http:', 'https:', 'mailto:', 'tel:', 'geo:', 'maps:'].includes(url.protocol)) return false;
+  if (!url || !['http:', 'https:', 'ftp:', 'mailto:', 'tel:', 'geo:', 'maps:'].includes(url.protocol)) return false;
   if (!isNative) {
     window.open(url, '_blank', 'noopener');
   } else if (target === '_system' || !url.protocol.startsWith('http')) {

@@ -137,6 +137,19 @@ export interface Unit {
   name: string;
   id_division?: number;
   division?: string;
+  /** In the list of the signed-in user's units: what links the user to this one, and all its people. */
+  id_user_unit?: number;
+  responsibles?: UnitResponsible[] | null;
+}
+
+/** A person as the people of the same unit see each other. */
+export interface UnitResponsible {
+  id_user_unit: number;
+  /** The link of whoever has registered the person. */
+  id_user_unit_link?: number | string | null;
+  name: string;
+  photo?: string;
+  responsibility?: string;
 }
 
 /** An integration installed on a portal. */

@@ -33,27 +33,18 @@ const SEARCH_PAUSE = 700;
 
 /**
  * A list that the platform answers page by page: it loads the rows, more of them as the user scrolls, and shows that
- * they are on their way, that there are none or that they could not be loaded. A whole list page:
+ * they are on their way, that there are none or that they could not be loaded. Most pages have it from `q-list-page`.
+ * Where there is more to a page than its list, it stands in the page's `<ion-content>`, after a `<q-refresher />`:
  *
- *     template: `
- *       <q-header [title]="'modules.contract.index.title' | t" [(search)]="search" />
- *       <ion-content>
- *         <q-refresher />
- *         <q-infinite-scroll
- *           api="provider-contract"
- *           [params]="{ name: search() }"
- *           [(rows)]="contracts"
- *           [search]="search()"
- *           [empty]="'modules.contract.index.empty' | t"
- *         >
- *           <q-list [data]="contracts()" [config]="config" (itemsAction)="open($event.row)" />
- *         </q-infinite-scroll>
- *       </ion-content>
- *     `
- *
- *     readonly search = signal('');
- *     readonly contracts = signal<Contract[]>([]);
- *     readonly config: ListConfig<Contract> = { item: { title: 'name', description: row => formatDate(row.end) } };
+ *     <q-infinite-scroll
+ *       api="provider-contract"
+ *       [params]="{ name: search() }"
+ *       [(rows)]="contracts"
+ *       [search]="search()"
+ *       [empty]="'modules.contract.index.empty' | t"
+ *     >
+ *       <q-list [data]="contracts()" [config]="config" (itemsAction)="open($event.row)" />
+ *     </q-infinite-scroll>
  *
  * An element with the attribute `empty` stands in for the text of a list without records.
  */

@@ -1,12 +1,18 @@
-import { Directive, ElementRef, SecurityContext, effect, inject, input } from '@angular/core';
+import { Directive, ElementRef, SecurityContext, booleanAttribute, effect, inject, input } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
+import { openAddress } from '../../app/device';
+import { linkify } from './linkify';
 
 const MARKUP = /<\/?(a|b|br|div|em|font|h\d|i|li|ol|p|small|span|strong|u|ul)(\s+[\w-]+=[^<>]*)?\s*\/?>|&(\w+|#\d+);/i;
 
-/** A text of the platform: simple markup is followed as far as it is safe, any other text is shown as it is written. */
-@Directive({ selector: '[qText]' })
+/**
+ * A text of the platform: simple markup is followed as far as it is safe, any other text is shown as it is written. With
+ * `links` the addresses in it can be tapped: `<p [qText]="comment.text" links></p>`.
+ */
+@Directive({ selector: '[qText]', host: { '(click)': 'follow($event)' } })
 export class TextDirective {
   readonly qText = input<string | number | null>();
+  readonly links = input(false, { transform: booleanAttribute });
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -15,6 +21,16 @@ export class TextDirective {
       const text = String(this.qText() ?? '');
       if (MARKUP.test(text)) element.innerHTML = sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
       else element.textContent = text;
+      if (this.links()) linkify(element);
     });
+  }
+
+  /** A link opens in a browser: the app stays where it is. */
+  protected follow(event: Event): void {
+    const link = (event.target as Element).closest('a');
+    if (!link) return;
+    event.preventDefault();
+    event.stopPropagation();
+    void openAddress(link.href, '_system');
   }
 }

@@ -2,10 +2,25 @@ import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ApiProvider } from '../../providers/api.provider';
 
+/** A tag, card or remote control that opens doors. */
+export interface Credential {
+  id: number;
+  code: string;
+  type: string;
+}
+
 /** The doors that the users open with their phones and faces. */
 @Injectable({ providedIn: 'root' })
 export class AccessKeyProvider {
   private readonly api = inject(ApiProvider);
+
+  /** What opens doors for a person, and what is free to be given to the person. */
+  getUserCredential(
+    id_portal: number,
+    id_user: number,
+  ): Observable<{ avaliableCredentials?: Credential[]; userCredentials?: Credential[] }> {
+    return this.api.get('access-control/user/list-tag', { id_portal, id_user });
+  }
 
   /** Empty while the user's face is not registered. */
   getUserFacial(id_portal: number, id_user: number): Observable<unknown> {

@@ -7,6 +7,7 @@ import type { Modal } from '../../app/navigation';
 import { type TextKey, t } from '../../app/texts';
 import { Declaration } from '../../components/declaration/declaration.component';
 import { List, type ListItemConfig } from '../../components/list/list.component';
+import { Section } from '../../components/section/section.component';
 import { PageProvider } from '../../providers/page.provider';
 import { SessionProvider } from '../../providers/session.provider';
 
@@ -26,18 +27,8 @@ export interface Kind<T> {
 /** The records of one kind with what can be done with them or, as long as there are none, the question whether there are. */
 @Component({
   selector: 'user-belongings',
-  imports: [Declaration, IonButton, IonIcon, IonList, List],
+  imports: [Declaration, IonButton, IonIcon, IonList, List, Section],
   templateUrl: './belongings.component.html',
-  styles: `
-    h2 {
-      display: flex;
-      align-items: center;
-      gap: 8px;
-      margin: 24px 16px 0;
-      font-size: 1.05rem;
-      font-weight: 650;
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Belongings<T extends object> {

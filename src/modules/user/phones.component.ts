@@ -10,7 +10,7 @@ import { ItemGroup } from '../../components/item-group/item-group.component';
 import { MaskDirective } from '../../components/mask/mask.directive';
 import type { Phone } from './records';
 
-type PhoneForm = FormGroup<{ type: FormControl<Phone['type']>; number: FormControl<string> }>;
+export type PhoneForm = FormGroup<{ type: FormControl<Phone['type']>; number: FormControl<string> }>;
 
 export function createPhone({ type, number }: Phone = { type: '', number: '' }): PhoneForm {
   return new FormGroup({

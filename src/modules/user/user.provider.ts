@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ApiProvider } from '../../providers/api.provider';
 import { PageProvider } from '../../providers/page.provider';
-import type { Division, FullUser, MeModeration, Operation } from './records';
+import type { Division, FullUser, MeModeration, Operation, UserInfo } from './records';
 
 /** People's accounts, and what the signed-in user owes or tells a portal about itself. */
 @Injectable({ providedIn: 'root' })
@@ -12,6 +12,11 @@ export class UserProvider {
 
   infoUserFullData(id_user: number, id_portal?: number): Observable<FullUser> {
     return this.api.get('me', { id_user, id_portal });
+  }
+
+  /** A person as the other people of the portal may see it. */
+  findByIdUser(id_user: number, id_portal: number): Observable<UserInfo> {
+    return this.api.get('users/info', { id_user, id_portal });
   }
 
   getModeration(id_portal: number): Observable<MeModeration> {

@@ -1,0 +1,59 @@
+import { expect, test } from './fixtures.ts';
+
+test('a resident registers another person for the own unit', async ({ page, open, platform }) => {
+  await open('newcomer');
+  await page.getByRole('radio', { name: 'Outras pessoas moram comigo' }).click();
+  const save = page.getByRole('button', { name: 'Salvar' });
+  await save.click();
+  await expect(page.getByText('Informe a descrição, o nome e o sobrenome.')).toBeVisible();
+  await page.getByRole('button', { name: 'Ok' }).click();
+
+  const end = page.getByRole('button', { name: 'Data inativação' });
+  const choose = async (profile: string) => {
+    await page.getByRole('button', { name: 'Descrição do morador' }).press('Enter');
+    await page.getByRole('radio', { name: profile }).click();
+    await page.getByRole('button', { name: 'Confirmar' }).click();
+    await expect(page.locator('ion-alert')).toHaveCount(0);
+  };
+  await choose('Inquilino: Temporário');
+  await expect(end).toBeVisible();
+  await choose('Cônjuge');
+  await expect(end).toBeHidden();
+  await page.getByLabel('Nome', { exact: true }).fill('Lia');
+  await page.getByLabel('Sobrenome').fill('Almeida');
+  await page.getByLabel('CPF').fill('12345678909');
+  await page.getByLabel('E-mail').fill('lia@example.com');
+  await save.click();
+  await expect(page.getByText('O administrador do Portal deverá moderar o cadastro')).toBeVisible();
+  await expect(save).toBeHidden();
+  expect(platform.sent('POST users/other').at(-1)!.body).toEqual({
+    first_name: 'Lia',
+    last_name: 'Almeida',
+    email: 'lia@example.com',
+    profile: 'Cônjuge',
+    id_unit: 3103,
+    identifier: '123.456.789-09',
+    rg: '',
+    date_of_birth: '',
+    temporaryFields: { temporaryEndDate: '', temporaryEndTime: '' },
+    phones: [],
+    mandatory: 1,
+  });
+});
+
+for (const [name, account, parameter] of [
+  ['user-unit', 'resident', 'name'],
+  ['select-user-unit', 'manager', 'responsible'],
+] as const) {
+  test(`the platform searches the residents of ${name}`, async ({ page, open, platform }) => {
+    await open(account, name);
+    await expect(page.getByText('Ana Beatriz Souza')).toBeVisible();
+    await page.getByRole('button', { name: 'Pesquisar' }).click();
+    await page.getByPlaceholder('Pesquisar').fill('vinicius');
+    await expect(page.getByText('Ana Beatriz Souza')).toBeHidden();
+    await expect(page.getByText('Vinícius Rezende')).toBeVisible();
+    expect(platform.requests.at(-1)!.path).toContain(`${parameter}=vinicius`);
+    await page.getByPlaceholder('Pesquisar').fill('zzz');
+    await expect(page.getByText('Nenhum resultado para a pesquisa')).toBeVisible();
+  });
+}

@@ -1,0 +1,132 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures.ts';
+
+const row = (page: Page, name: string) => page.locator('q-list-row', { hasText: name });
+const act = async (page: Page, name: string, action: string) => {
+  await row(page, name).getByRole('button').first().click();
+  await page.getByRole('button', { name: action, exact: true }).click();
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+};
+const choose = async (page: Page, field: string, option: string) => {
+  await page.locator('user-transfer-page').getByRole('button', { name: field }).press('Enter');
+  await page.getByRole('radio', { name: option, exact: true }).click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+};
+
+test('a manager ends the link of a person to a unit, and lets it begin again', async ({ page, open, platform }) => {
+  await open('manager', 'users');
+  await act(page, 'Marcelo Souza', 'Inativar');
+  await page.getByRole('button', { name: 'Não' }).click();
+  await act(page, 'Marcelo Souza', 'Inativar');
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(page.getByText('Usuário inativado com sucesso')).toBeVisible();
+  await expect(row(page, 'Ana Beatriz Souza')).toBeVisible();
+  await expect(row(page, 'Marcelo Souza')).toHaveCount(0);
+
+  await page.locator('ion-segment-button', { hasText: 'Inativo' }).click();
+  platform.fail('POST users/activate', { status: 422, body: { code: 422, description: 'A unidade está cheia' } });
+  await act(page, 'Marcelo Souza', 'Ativar');
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(page.getByText('A unidade está cheia')).toBeVisible();
+  await page.getByRole('button', { name: 'Ok' }).click();
+  platform.mend('POST users/activate');
+  await act(page, 'Marcelo Souza', 'Ativar');
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(page.getByText('Usuário ativado com sucesso')).toBeVisible();
+  await expect(row(page, 'Marcelo Souza')).toHaveCount(0);
+  expect(platform.sent('POST users/inactivate').map(({ body }) => body)).toEqual([{ id_user_unit: 2 }]);
+
+  // A temporary tenancy needs a new end.
+  await act(page, 'Otávio Bastos Leal', 'Ativar');
+  await expect(page.getByText('Ativar Otávio Bastos Leal')).toBeVisible();
+});
+
+test('a manager moves a person to another unit', async ({ page, open, platform }) => {
+  platform.fail('GET division', { status: 0 });
+  await open('manager', 'users');
+  await act(page, 'Marcelo Souza', 'Transferir');
+  await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor')).toBeVisible();
+  platform.mend('GET division');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await choose(page, 'Torre', 'Torre Ipê');
+  await choose(page, 'Conjunto', '11');
+  // A unit of another division is none to send.
+  await choose(page, 'Torre', 'Torre Jacarandá');
+  await expect(page.getByRole('button', { name: 'Enviar' })).toHaveCount(0);
+  await choose(page, 'Conjunto', '52');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await expect(page.getByText('O usuário foi transferido com sucesso')).toBeVisible();
+  await expect(row(page, 'Marcelo Souza')).toContainText('Torre Jacarandá - 52');
+  expect(platform.sent('POST user_unit/transfer').map(({ body }) => body)).toEqual([
+    { id_division: 12, id_unit: 1210, id_user_unit: 2 },
+  ]);
+});
+
+test('who may not manage people looks them up only', async ({ page, open, platform }) => {
+  await open('gatekeeper', 'users');
+  await page.getByRole('button', { name: 'Pesquisar' }).click();
+  await page.getByPlaceholder('Pesquisar').fill('ana beatriz');
+  await expect(row(page, 'Marcelo Souza')).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Criar usuário' })).toHaveCount(0);
+  await row(page, 'Ana Beatriz Souza').getByRole('button').first().click();
+  const profile = page.locator('user-unit-view-page');
+  await expect(profile.getByText('Arquiteta')).toBeVisible();
+  for (const [heading, ...texts] of [
+    ['Email', 'ana@example.com (Preferencial)', 'ana.arquitetura@example.com (Adicional)'],
+    ['Telefones', '(11) 90000-1001'],
+    ['Documentos', 'CPF 000.000.101-54', 'RG 11.345.678-1'],
+    ['Apartamento', '32 - Torre Ipê (15-01-2012)'],
+    ['Veículos', 'Fit Honda', 'ABC1D23 - Prata'],
+    ['Pets', 'Cachorro - Paçoca'],
+    ['Visitantes (ativos)', 'Otília Souza'],
+    ['Prestador de serviço (ativos)', 'Rosa Maria Alves'],
+  ]) {
+    const section = profile.locator('q-section', { hasText: heading });
+    await section.scrollIntoViewIfNeeded();
+    for (const text of texts) await expect(section.getByText(text)).toBeVisible();
+  }
+  await expect(profile.getByText('Controle de acesso')).toHaveCount(0);
+  expect(platform.sent('GET users/info')).toEqual([]);
+});
+
+test('the credentials of a person who has none to manage, and those that could not be asked for', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('manager', 'users');
+  await page.locator('ion-segment-button', { hasText: 'Inativo' }).click();
+  await act(page, 'Cecília Nunes', 'Abrir');
+  const manage = page.getByRole('button', { name: 'Gerenciar credenciais' });
+  const told = async (text: string) => {
+    await manage.click();
+    await expect(page.getByText(text)).toBeVisible();
+    await page.getByRole('button', { name: 'Ok' }).click();
+  };
+  await expect(page.getByText('cecilia.nunes@example.com')).toBeVisible();
+  await told('é necessário que o usuário esteja compatibilizado');
+  platform.fail('GET access-control/user/list-tag', { status: 0 });
+  await told('Ocorreu um erro ao se comunicar com o servidor');
+  platform.fail('GET access-control/user/list-tag', { status: 401 });
+  await manage.click();
+  await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
+});
+
+test('residents take back the people whom they have registered, and nobody else', async ({ page, open, platform }) => {
+  platform.fail('GET me/unit', { status: 500 });
+  await open('resident', 'others-users');
+  await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor')).toBeVisible();
+  platform.mend('GET me/unit');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+
+  await act(page, 'Ana Beatriz Souza', 'Inativar');
+  await expect(page.getByText('Você não pode inativar o morador.')).toBeVisible();
+  await page.getByRole('button', { name: 'Sair' }).click();
+  await act(page, 'Marcelo Souza', 'Inativar');
+  await page.getByRole('button', { name: 'Continuar' }).click();
+  await expect(page.getByText('Morador inativado com sucesso!')).toBeVisible();
+  await expect(row(page, 'Marcelo Souza')).toHaveCount(0);
+  await expect(row(page, 'Ana Beatriz Souza')).toBeVisible();
+  expect(platform.sent('POST users/inactivate').map(({ body }) => body)).toEqual([{ id_user_unit: 2 }]);
+});

@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { askForRating, openStorePage, platform } from '../../../app/device';
+import { environment } from '../../../app/environment';
+import { Nav } from '../../../app/nav';
+import { TextPipe } from '../../../app/texts';
+import { ApiProvider } from '../../../providers/api.provider';
+import { AppReviewProvider } from '../../../providers/app-review.provider';
+import { PageProvider, getErrorMessage } from '../../../providers/page.provider';
+import { ItemGroup } from '../../item-group/item-group.component';
+import { SendButton } from '../../send-button/send-button.component';
+import { Stars } from '../../stars/stars.component';
+
+/** Asks for a rating of the app. Who likes it is sent on to the phone's store, who doesn't can say why. */
+@Component({
+  selector: 'q-app-review-modal',
+  imports: [IonButton, IonContent, IonTextarea, ItemGroup, ReactiveFormsModule, SendButton, Stars, TextPipe],
+  templateUrl: './app-review-modal.page.html',
+  styleUrl: './app-review-modal.page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class AppReviewModal {
+  /** Offers to be asked another time. */
+  readonly showSkip = input(false);
+
+  protected readonly step = signal<'rate' | 'improve' | 'improve-success'>('rate');
+  protected readonly selected = signal(0);
+  protected readonly form = inject(NonNullableFormBuilder).group({ review: '' });
+
+  protected readonly nav = inject(Nav);
+  private readonly api = inject(ApiProvider);
+  private readonly appReview = inject(AppReviewProvider);
+  private readonly page = inject(PageProvider);
+
+  protected select(rating: number): void {
+    this.selected.set(rating);
+    if (rating >= 4) this.sendRate();
+  }
+
+  protected sendRate(): void {
+    const score = this.selected();
+    this.appReview.register({ rate: score, rateDate: new Date() });
+    // Apple wants every user to be able to rate in the store.
+    if (score < 4 && platform !== 'ios') return this.step.set('improve');
+    this.api.post('app-review', { score }).subscribe({ error: console.warn });
+    void this.openStoreReview();
+    void this.nav.close();
+  }
+
+  protected sendImprove(): Promise<boolean> {
+    const body = { score: this.selected(), ...this.form.getRawValue() };
+    return this.page.create('app-review', this.form, () => this.step.set('improve-success'), { body });
+  }
+
+  protected skip(): void {
+    this.appReview.register({ skipped: new Date() });
+    void this.nav.close();
+  }
+
+  private async openStoreReview() {
+    try {
+      if (!(await askForRating())) await openStorePage(environment.app_id);
+      this.appReview.register({ sharedToStore: true });
+    } catch (error) {
+      await this.page.showAlert(getErrorMessage(error));
+    }
+  }
+}

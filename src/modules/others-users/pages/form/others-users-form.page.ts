@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { FormArray, NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { map } from 'rxjs';
+import { Nav } from '../../../../app/nav';
+import type { Unit } from '../../../../app/records';
+import { TextPipe, t } from '../../../../app/texts';
+import { Header } from '../../../../components/header/header.component';
+import { ItemDate } from '../../../../components/item-date/item-date.component';
+import { ItemGroup } from '../../../../components/item-group/item-group.component';
+import { MaskDirective } from '../../../../components/mask/mask.directive';
+import { Pending } from '../../../../components/pending/pending.component';
+import { SendButton } from '../../../../components/send-button/send-button.component';
+import { PageProvider } from '../../../../providers/page.provider';
+import { SessionProvider } from '../../../../providers/session.provider';
+import { type PhoneForm, Phones } from '../../../user/phones.component';
+import { isTemporaryTenant } from '../../../user/records';
+import { TemporaryEnd } from '../../../user/temporary-end.component';
+import { UserProvider } from '../../../user/user.provider';
+
+/** The platform's answer to a registration. A person without units still waits for the management's consent. */
+interface Registration {
+  user: { id_user: number; units?: Unit[] | null };
+}
+
+/** Where residents register another person for one of their units. Hands back the platform's answer. */
+@Component({
+  selector: 'others-users-form-page',
+  imports: [
+    Header,
+    IonContent,
+    IonInput,
+    IonSelect,
+    IonSelectOption,
+    ItemDate,
+    ItemGroup,
+    MaskDirective,
+    Pending,
+    Phones,
+    ReactiveFormsModule,
+    SendButton,
+    TemporaryEnd,
+    TextPipe,
+  ],
+  templateUrl: './others-users-form.page.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class OthersUsersFormPage {
+  readonly id_unit = input.required<number>();
+  readonly nav = inject(Nav<Registration>);
+
+  protected readonly form = inject(NonNullableFormBuilder).group({
+    first_name: '',
+    last_name: '',
+    email: '',
+    profile: '',
+    identifier: '',
+    rg: '',
+    date_of_birth: '',
+    temporaryFields: inject(NonNullableFormBuilder).group({ temporaryEndDate: '', temporaryEndTime: '' }),
+    phones: new FormArray<PhoneForm>([]),
+  });
+  protected readonly isTemporaryTenant = isTemporaryTenant;
+
+  /** What a person can be in a unit. */
+  protected readonly profiles = rxResource({
+    stream: () => {
+      const { id_portal } = this.session.current()!.portal!;
+      return this.userProvider.getProfiles(id_portal).pipe(map(profiles => profiles ?? []));
+    },
+  });
+
+  private readonly session = inject(SessionProvider);
+  private readonly userProvider = inject(UserProvider);
+  private readonly page = inject(PageProvider);
+
+  protected save(): Promise<boolean> {
+    const done = async (registration: Registration) => {
+      await this.nav.close(registration);
+      await this.page.showToast(t('modules.others_users.form.created'));
+      if (registration.user.units) return;
+      await this.page.showAlert(
+        t('modules.others_users.form.moderation'),
+        t('modules.others_users.form.moderation_title'),
+      );
+    };
+    const body = { ...this.form.value, id_unit: this.id_unit(), mandatory: 1 };
+    return this.page.create('users/other', this.form, done, { body });
+  }
+}

@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { Nav } from '../../../../app/nav';
+import type { Unit, UnitResponsible } from '../../../../app/records';
+import { normalizeString } from '../../../../app/search';
+import { TextPipe, t } from '../../../../app/texts';
+import { Empty } from '../../../../components/empty/empty.component';
+import { Header } from '../../../../components/header/header.component';
+import { List, type ListConfig } from '../../../../components/list/list.component';
+import { Pending } from '../../../../components/pending/pending.component';
+import { Refresher } from '../../../../components/refresher/refresher.component';
+import { Section } from '../../../../components/section/section.component';
+import { MeProvider } from '../../../../providers/me.provider';
+import { PageProvider } from '../../../../providers/page.provider';
+import { SessionProvider } from '../../../../providers/session.provider';
+import { UserProvider } from '../../../user/user.provider';
+
+/** The people of the signed-in user's units. The user registers them, and ends what the user has registered. */
+@Component({
+  selector: 'others-users-index-page',
+  imports: [Empty, Header, IonButton, IonContent, IonIcon, List, Pending, Refresher, Section, TextPipe],
+  templateUrl: './others-users.page.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class OthersUsersIndexPage {
+  protected readonly searchTerm = signal('');
+  protected readonly units = rxResource({
+    params: () => this.session.current()?.portal?.id_portal,
+    stream: ({ params }) => this.me.getMyUnits(params),
+  });
+  /** The units with those of their people whose name is searched. */
+  protected readonly found = computed(() => {
+    const name = normalizeString(this.searchTerm());
+    const units = this.units.hasValue() ? (this.units.value() ?? []) : [];
+    return units.map(unit => ({
+      ...unit,
+      responsibles: unit.responsibles?.filter(person => normalizeString(person.name).includes(name)),
+    }));
+  });
+
+  protected readonly config: ListConfig<UnitResponsible> = {
+    item: { title: 'name', subtitle: 'responsibility', avatar: 'photo', textWrap: true },
+  };
+
+  private readonly session = inject(SessionProvider);
+  private readonly me = inject(MeProvider);
+  private readonly nav = inject(Nav);
+  private readonly page = inject(PageProvider);
+  private readonly userProvider = inject(UserProvider);
+
+  protected readonly reload = () => this.units.reload();
+
+  protected async addUser({ id_unit }: Unit) {
+    await this.nav.modal('others-users-form', { id_unit }).closed;
+    this.units.reload();
+  }
+
+  protected async showActions(person: UnitResponsible, unit: Unit) {
+    await this.page.showActions(person.name, [
+      { text: t('modules.user.index.inactivate'), icon: 'arrow-undo', run: () => this.inactivate(person, unit) },
+    ]);
+  }
+
+  private async inactivate({ id_user_unit, id_user_unit_link }: UnitResponsible, unit: Unit) {
+    const no = t('modules.others_users.index.leave');
+    // Only whom the user has registered. The platform may write either id as a text.
+    if (Number(id_user_unit_link) !== Number(unit.id_user_unit)) {
+      const message = t('modules.others_users.index.inactivate_refused');
+      return this.page.showAlert(message, t('modules.others_users.index.warning'), no);
+    }
+    const title = t('modules.others_users.index.inactivate_title');
+    const message = t('modules.others_users.index.inactivate_question');
+    if (!(await this.page.confirm({ title, message, yes: t('common.continue'), no }))) return;
+    await this.userProvider.inactiveUser(id_user_unit, () => {
+      this.units.reload();
+      return this.page.showToast(t('modules.others_users.index.inactivated'));
+    });
+  }
+}

@@ -1,0 +1,95 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { Nav } from '../../../../app/nav';
+import { TextPipe, t } from '../../../../app/texts';
+import { Empty } from '../../../../components/empty/empty.component';
+import { Header } from '../../../../components/header/header.component';
+import { List, type ListConfig } from '../../../../components/list/list.component';
+
+/** A person of an external system or, opened as `select-user-unit-1`, a person's link to a unit there. */
+export interface VendorUser {
+  name?: string;
+  email?: string;
+  photo?: string;
+  division_name?: string;
+  unit_name?: string;
+  documents?: { cpf?: string; rg?: string } | null;
+  units?: { name: string }[] | null;
+}
+
+/** Chooses the record of an external system that belongs to one of the platform, or "new" when there is none yet. */
+@Component({
+  selector: 'select-user',
+  imports: [Empty, Header, IonContent, IonIcon, IonItem, IonLabel, IonList, IonToggle, List, TextPipe],
+  template: `
+    <q-header [title]="'modules.select-user.view.title' | t" [(search)]="search" />
+    <ion-content>
+      @if (ofPeople || hasNew()) {
+        <ion-list lines="none">
+          @if (ofPeople) {
+            <ion-item>
+              <ion-toggle [checked]="showDetails()" (ionChange)="showDetails.set($event.detail.checked)">
+                {{ 'modules.select-user.view.show_details' | t }}
+              </ion-toggle>
+            </ion-item>
+          }
+          @if (hasNew()) {
+            <ion-item button (click)="nav.close('new')">
+              <ion-icon slot="start" color="primary" name="person-add" aria-hidden="true" />
+              <ion-label>{{ 'modules.select-user.view.new_record' | t }}</ion-label>
+            </ion-item>
+          }
+        </ion-list>
+      }
+      <q-list [data]="shown()" [config]="config" [picker]="true" />
+      @if (search() && !shown().length) {
+        <q-empty icon="search" [text]="'common.empty_search' | t" />
+      }
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class SelectUserPage {
+  readonly data = input.required<VendorUser[]>();
+  readonly hasNew = input(false);
+  readonly nav = inject(Nav<VendorUser | 'new'>);
+
+  protected readonly ofPeople = this.nav.name === 'select-user';
+  protected readonly search = signal('');
+  protected readonly showDetails = signal(false);
+
+  protected readonly shown = computed(() => {
+    const text = this.search().toLowerCase();
+    const searched = ({ name, email, documents }: VendorUser) =>
+      this.ofPeople ? [name, email, documents?.cpf, documents?.rg] : [name];
+    return this.data()
+      .filter(user => !text.trim() || searched(user).some(field => field?.toLowerCase().includes(text)))
+      .sort(({ name: a = '' }, { name: b = '' }) => Number(a > b) - Number(a < b));
+  });
+
+  protected readonly config: ListConfig<VendorUser> = {
+    item: {
+      ...(this.ofPeople && { avatar: 'photo' }),
+      title: 'name',
+      subtitle: ({ email, division_name, unit_name }) =>
+        (this.ofPeople ? [email, division_name] : [division_name, unit_name, email]).join(' - '),
+      description: user => (this.showDetails() ? describe(user) : ''),
+      textWrap: true,
+    },
+  };
+}
+
+function describe({ documents, units }: VendorUser) {
+  return [
+    documents?.cpf && `${t('modules.user-unit.view.cpf')} - ${documents.cpf}`,
+    documents?.rg && `${t('modules.user-unit.view.id')} - ${documents.rg}`,
+    units?.length && `${t('modules.select-user.view.units')}: ${units.map(({ name }) => name).join(', ')}`,
+  ]
+    .filter(Boolean)
+    .join('\n');
+}

@@ -1,0 +1,47 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { Nav } from '../../../../app/nav';
+import { TextPipe, t } from '../../../../app/texts';
+import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
+import { SessionProvider } from '../../../../providers/session.provider';
+import type { UserInfo } from '../../../user/records';
+
+/** The people who live in the condominium today. */
+@Component({
+  selector: 'user-unit-index-page',
+  imports: [ListPage, TextPipe],
+  template: `
+    <q-list-page
+      api="users/active"
+      [title]="title()"
+      [params]="{ name: search(), full_profile: true, all_units_responsible: true }"
+      [(search)]="search"
+      [config]="config"
+      [empty]="'modules.user-unit.index.empty' | t"
+      (itemsAction)="open($event.row)"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class UserUnitPage {
+  protected readonly search = signal('');
+  protected readonly title = computed(
+    () => this.session.current()?.portal?.nomenclatures.user_plural ?? t('modules.user-unit.index.title'),
+  );
+
+  protected readonly config: ListConfig<UserInfo> = {
+    item: {
+      avatar: 'photo',
+      title: 'name',
+      subtitle: ({ units }) => units?.map(({ name, division }) => `${name} - ${division}`).join(', '),
+      description: 'occupation',
+      textWrap: true,
+    },
+  };
+
+  private readonly session = inject(SessionProvider);
+  private readonly nav = inject(Nav);
+
+  protected open(user_unit: UserInfo) {
+    if (!user_unit.isTemporaryTenant) this.nav.modal('user-unit-view', { user_unit });
+  }
+}

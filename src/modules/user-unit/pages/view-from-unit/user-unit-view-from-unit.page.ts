@@ -1,0 +1,57 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { Nav } from '../../../../app/nav';
+import { TextPipe } from '../../../../app/texts';
+import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
+import { PageProvider } from '../../../../providers/page.provider';
+import type { UserInfo } from '../../../user/records';
+
+/** The people of one unit, to look up or, with `list-mode-selector`, to choose one of them. */
+@Component({
+  selector: 'user-unit-view-from-unit-page',
+  imports: [IonFab, IonFabButton, IonIcon, ListPage, TextPipe],
+  template: `
+    <q-list-page
+      [title]="'modules.gatekeeper.auth-person.list.index.title' | t"
+      [api]="api()"
+      [params]="params()"
+      [(search)]="searchTerm"
+      [config]="config"
+      [picker]="this['list-mode-selector']()"
+      (itemsAction)="nav.modal('user-unit-view', { user_unit: $event.row })"
+    >
+      <ion-fab slot="fixed" horizontal="end" vertical="bottom">
+        <ion-fab-button [attr.aria-label]="'modules.others_users.person-form.add_user' | t" (click)="addUser()">
+          <ion-icon name="add" aria-hidden="true" />
+        </ion-fab-button>
+      </ion-fab>
+    </q-list-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class UserUnitViewFromUnitPage {
+  readonly 'id_unit' = input.required<number>();
+  readonly 'show_all' = input(false, { transform: Boolean });
+  readonly 'list-mode-selector' = input(false, { transform: Boolean });
+  readonly 'nav' = inject(Nav<UserInfo>);
+
+  protected readonly 'searchTerm' = signal('');
+  protected readonly 'api' = computed(() => `me/unit/${this.id_unit()}/user`);
+  protected readonly 'params' = computed(() => ({
+    name: this.searchTerm(),
+    status: 'active',
+    show_all: this.show_all(),
+  }));
+  protected readonly 'config': ListConfig<UserInfo> = {
+    item: { title: 'name', description: 'profile', avatar: 'photo', textWrap: true },
+  };
+
+  private readonly 'page' = inject(PageProvider);
+
+  protected async 'addUser'() {
+    await this.nav.modal('others-users-form', { id_unit: this.id_unit() }).closed;
+    this.page.reloadInfiniteScroll(this.nav.element);
+  }
+}

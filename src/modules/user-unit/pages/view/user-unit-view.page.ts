@@ -1,0 +1,143 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { firstValueFrom, of } from 'rxjs';
+import { formatDate } from '../../../../app/format';
+import { Nav } from '../../../../app/nav';
+import { TextPipe, t } from '../../../../app/texts';
+import { Avatar } from '../../../../components/avatar/avatar.component';
+import { Header } from '../../../../components/header/header.component';
+import { List, type ListConfig, type ListItemConfig } from '../../../../components/list/list.component';
+import { Pending } from '../../../../components/pending/pending.component';
+import { Section } from '../../../../components/section/section.component';
+import { PageProvider } from '../../../../providers/page.provider';
+import { SessionProvider } from '../../../../providers/session.provider';
+import { AccessKeyProvider } from '../../../access-key/access-key.provider';
+import type { UserInfo } from '../../../user/records';
+import { UserProvider } from '../../../user/user.provider';
+
+/** A person of the portal to read about. */
+@Component({
+  selector: 'user-unit-view-page',
+  imports: [Avatar, Header, IonButton, IonContent, IonIcon, List, Pending, Section, TextPipe],
+  templateUrl: './user-unit-view.page.html',
+  styleUrl: './user-unit-view.page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class UserUnitViewPage {
+  /** The person. Who is known by a row of a list only, without units, is looked up. */
+  readonly user_unit = input.required<UserInfo>();
+
+  protected readonly person = rxResource({
+    params: () => this.user_unit(),
+    stream: ({ params }) =>
+      params.units ? of(params) : this.userProvider.findByIdUser(params.id_user, this.portal()!.id_portal),
+  });
+  protected readonly sections = computed(() =>
+    this.person.hasValue() ? getSections(this.person.value(), this.portal()?.nomenclatures.unit ?? '') : [],
+  );
+  protected readonly managesCredentials = computed(() => {
+    const { access_control, permissions } = this.portal() ?? {};
+    return (
+      access_control?.has_tag && permissions?.portal_access_control_manager && permissions.portal_manage_user_portal
+    );
+  });
+
+  private readonly session = inject(SessionProvider);
+  private readonly portal = computed(() => this.session.current()?.portal);
+  private readonly nav = inject(Nav);
+  private readonly page = inject(PageProvider);
+  private readonly userProvider = inject(UserProvider);
+  private readonly accessKeyProvider = inject(AccessKeyProvider);
+
+  protected async associateCredentials() {
+    const { id_user } = this.user_unit();
+    const loading = this.page.loading(t('common.loading'));
+    try {
+      const request = this.accessKeyProvider.getUserCredential(this.portal()!.id_portal, id_user);
+      const { avaliableCredentials = [], userCredentials = [] } = await firstValueFrom(request);
+      await loading.close();
+      this.nav.modal('associate-credentials', {
+        id_user,
+        credentials: avaliableCredentials,
+        user_credentials: userCredentials,
+      });
+    } catch (error) {
+      await loading.close();
+      const text = t('modules.message.messages.associate.credential_user_not_compatibilized');
+      await this.page.showError(error, { text });
+    }
+  }
+}
+
+/** What there is to tell of a person, in parts. */
+function getSections(person: UserInfo, unit: string) {
+  const { email, additional_emails = [], phones, cpf, rg, units, vehicles, pets, visitorsActive } = person;
+  const emails = additional_emails.map(({ email }) => ({
+    text: `${email} (${t('modules.user-unit.view.additional')})`,
+  }));
+  const preferential = emails.length ? ` (${t('modules.user-unit.view.preferential')})` : '';
+  if (email) emails.unshift({ text: email + preferential });
+  const documents = [
+    { name: t('modules.user-unit.view.cpf'), number: cpf },
+    { name: t('modules.user-unit.view.id'), number: rg },
+  ];
+  const visitors = (type: string) => visitorsActive?.filter(({ visitant_type }) => visitant_type === type);
+
+  return [
+    section('mail', t('modules.user-unit.view.email'), emails, { title: 'text' }),
+    section('call', t('modules.user-unit.view.phones'), phones, {
+      title: 'number',
+      description: ({ type }) => type && t(`modules.user.person-form.person_data.phones.type_option.${type}`),
+    }),
+    section(
+      'person-circle',
+      t('modules.user-unit.view.documents'),
+      documents.filter(({ number }) => number),
+      { title: ({ name, number }) => `${name} ${number}` },
+    ),
+    section(
+      'home',
+      unit,
+      units,
+      {
+        title: ({ name, division, activation_start }) =>
+          `${name} - ${division} (${formatDate(activation_start, 'DD-MM-YYYY')})`,
+        description: 'profile',
+      },
+      units?.filter(({ activation_end }) => !activation_end),
+    ),
+    section('car', t('modules.user-unit.view.vehicles'), vehicles, {
+      iconLeft: 'car',
+      title: ({ model, brand }) => [model, brand?.brand].filter(Boolean).join(' '),
+      description: ({ license_plate, color }) => [license_plate, color?.label].filter(Boolean).join(' - '),
+    }),
+    section('paw', t('modules.user-unit.view.pets'), pets, {
+      avatar: 'photo',
+      iconLeft: ({ photo }) => (photo ? '' : 'paw'),
+      title: ({ type, name }) => `${type.type} - ${name}`,
+      description: 'characteristics',
+    }),
+    section('people', t('modules.user-unit.view.visitors'), visitors('Visitant'), {
+      iconLeft: 'person',
+      title: 'visitor',
+    }),
+    section('person', t('modules.user-unit.view.service_provider'), visitors('ServiceProvider'), {
+      iconLeft: 'people',
+      title: 'visitor',
+    }),
+  ].filter(({ shown }) => shown);
+}
+
+function section<T extends object>(
+  icon: string,
+  title: string,
+  records: T[] = [],
+  item: ListItemConfig<T>,
+  rows = records,
+) {
+  const config = { item: { ...item, textWrap: true } } as ListConfig<object>;
+  return { icon, title, config, rows, shown: records.length > 0 };
+}
