@@ -12,6 +12,8 @@ const config: CapacitorConfig = {
   webDir: 'dist/app/browser',
   plugins: {
     FirebaseAuthentication: { providers: settings.facebook ? ['facebook.com'] : [] },
+    // Pages end above the keyboard.
+    Keyboard: { resize: 'native' },
     PushNotifications: { presentationOptions: ['alert', 'badge', 'sound'] },
     SplashScreen: { launchAutoHide: false },
   },

@@ -66,3 +66,21 @@ test('users of the installed app are asked for a rating', async ({ page, open, p
   await expect(modal).toHaveCount(0);
   expect(platform.sent('POST app-review').at(-1)!.body).toEqual({ score: 5 });
 });
+
+test('a showcase leads through its slides and reports each one that is seen', async ({ page, open, platform }) => {
+  await open('resident', 'product-led-growth-share-key');
+  const slide = page.locator('section:not([inert])');
+  const buttons = slide.locator('ion-button');
+  await expect(buttons).toHaveText(['Próximo']);
+  await buttons.click();
+  await expect(slide.locator('b')).toHaveText('CHAVES VIRTUAIS');
+  await expect(buttons).toHaveText(['Voltar', 'Próximo']);
+  await buttons.last().click();
+  await expect(buttons).toHaveText(['Voltar', 'Fechar']);
+  await buttons.first().click();
+  await expect(buttons).toHaveText(['Voltar', 'Próximo']);
+
+  const codes = () =>
+    platform.sent('POST worker/event').map(({ body }) => (body as { data: { uuid: string } }).data.uuid);
+  await expect.poll(codes).toEqual([1, 2, 3, 2].map(number => `cp2_ac_gatekepper_key_slide_${number}`));
+});

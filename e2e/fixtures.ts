@@ -1,4 +1,4 @@
-import { expect, test as base } from '@playwright/test';
+import { type Locator, type Page, expect, test as base } from '@playwright/test';
 import { startPlatform, type Platform } from '../platform/platform.ts';
 import { accounts, type Account } from '../platform/users.ts';
 
@@ -45,3 +45,12 @@ export const test = base.extend<Fixtures>({
       );
     }),
 });
+
+/** Chooses an option of a select; the name of the select may go on. */
+export async function choose(within: Page | Locator, select: string, option: string) {
+  const page = 'page' in within ? within.page() : within;
+  await expect(page.locator('ion-alert, .q-sheet')).toHaveCount(0);
+  await within.getByRole('button', { name: select }).press('Enter');
+  await page.getByRole('radio', { name: option, exact: true }).click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+}

@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures.ts';
+import { choose, expect, test } from './fixtures.ts';
 
 test('a resident registers another person for the own unit', async ({ page, open, platform }) => {
   await open('newcomer');
@@ -9,15 +9,9 @@ test('a resident registers another person for the own unit', async ({ page, open
   await page.getByRole('button', { name: 'Ok' }).click();
 
   const end = page.getByRole('button', { name: 'Data inativação' });
-  const choose = async (profile: string) => {
-    await page.getByRole('button', { name: 'Descrição do morador' }).press('Enter');
-    await page.getByRole('radio', { name: profile }).click();
-    await page.getByRole('button', { name: 'Confirmar' }).click();
-    await expect(page.locator('ion-alert')).toHaveCount(0);
-  };
-  await choose('Inquilino: Temporário');
+  await choose(page, 'Descrição do morador', 'Inquilino: Temporário');
   await expect(end).toBeVisible();
-  await choose('Cônjuge');
+  await choose(page, 'Descrição do morador', 'Cônjuge');
   await expect(end).toBeHidden();
   await page.getByLabel('Nome', { exact: true }).fill('Lia');
   await page.getByLabel('Sobrenome').fill('Almeida');
@@ -39,6 +33,29 @@ test('a resident registers another person for the own unit', async ({ page, open
     phones: [],
     mandatory: 1,
   });
+});
+
+test('the registrations lead to the own people, and to the gate where there is one', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('manager');
+  await page.getByRole('tab', { name: 'Cadastros' }).click();
+  await expect(page.getByRole('button', { name: 'Prestadores de serviço' })).toBeVisible();
+  platform.data.portals[0]!.modules['gatekeeper'] = { show: false };
+  await open('manager', 'users-registrations');
+  await page.getByRole('button', { name: 'moradores' }).click();
+  await expect(page.getByRole('button', { name: 'Visitantes' })).toBeHidden();
+
+  await page.getByRole('button', { name: 'Adicionar usuário' }).click();
+  await choose(page, 'Descrição do morador', 'Outros');
+  await page.getByLabel('Nome', { exact: true }).fill('Zeca');
+  await page.getByLabel('Sobrenome').fill('Ferreira');
+  await page.getByLabel('E-mail').fill('zeca@example.com');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await expect(page.getByText('O usuário foi cadastrado com sucesso')).toBeVisible();
+  await expect(page.getByText('Zeca Ferreira')).toBeVisible();
 });
 
 for (const [name, account, parameter] of [

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures.ts';
+import { choose, expect, test } from './fixtures.ts';
 
 const row = (page: Page, name: string) => page.locator('q-list-row', { hasText: name });
 const act = async (page: Page, name: string, action: string) => {
@@ -7,13 +7,6 @@ const act = async (page: Page, name: string, action: string) => {
   await page.getByRole('button', { name: action, exact: true }).click();
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
 };
-const choose = async (page: Page, field: string, option: string) => {
-  await page.locator('user-transfer-page').getByRole('button', { name: field }).press('Enter');
-  await page.getByRole('radio', { name: option, exact: true }).click();
-  await page.getByRole('button', { name: 'Confirmar' }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
-};
-
 test('a manager ends the link of a person to a unit, and lets it begin again', async ({ page, open, platform }) => {
   await open('manager', 'users');
   await act(page, 'Marcelo Souza', 'Inativar');
@@ -49,12 +42,12 @@ test('a manager moves a person to another unit', async ({ page, open, platform }
   await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor')).toBeVisible();
   platform.mend('GET division');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
-  await choose(page, 'Torre', 'Torre Ipê');
-  await choose(page, 'Conjunto', '11');
+  await choose(page.locator('user-transfer-page'), 'Torre', 'Torre Ipê');
+  await choose(page.locator('user-transfer-page'), 'Conjunto', '11');
   // A unit of another division is none to send.
-  await choose(page, 'Torre', 'Torre Jacarandá');
+  await choose(page.locator('user-transfer-page'), 'Torre', 'Torre Jacarandá');
   await expect(page.getByRole('button', { name: 'Enviar' })).toHaveCount(0);
-  await choose(page, 'Conjunto', '52');
+  await choose(page.locator('user-transfer-page'), 'Conjunto', '52');
   await page.getByRole('button', { name: 'Enviar' }).click();
   await expect(page.getByText('O usuário foi transferido com sucesso')).toBeVisible();
   await expect(row(page, 'Marcelo Souza')).toContainText('Torre Jacarandá - 52');

@@ -121,7 +121,7 @@ test('the new resident is let in once everything the portal asks for is there', 
   Object.assign(platform.data.users[4]!, { documents: { cpf: '1' }, phones: [{}], occupation: 'Chef' });
   expect((await ask(platform, 'newcomer', 'PUT me/refresh?id_portal=3', { version: '1' })).body.portal).toMatchObject({
     need_to_complete_profile: false,
-    profile_issues: [],
+    profile_issues: null,
   });
 });
 

@@ -1,15 +1,8 @@
-import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures.ts';
-
-const choose = async (page: Page, field: string, option: string) => {
-  await page.getByRole('button', { name: field }).press('Enter');
-  await page.getByRole('radio', { name: option }).click();
-  await page.getByRole('button', { name: 'Confirmar' }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
-};
+import { choose, expect, test } from './fixtures.ts';
 
 test('a vehicle is registered, changed and removed', async ({ page, open, platform }) => {
   await open('manager', 'me');
+  await page.locator('ion-segment-button[value=others]').click();
   await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();
   await choose(page, 'Tipo', 'Automóvel');
   await choose(page, 'Marca', 'Toyota');
@@ -57,6 +50,7 @@ test('a vehicle is registered, changed and removed', async ({ page, open, platfo
 
 test('a declaration that the platform refuses goes back to what it was', async ({ page, open, platform }) => {
   await open('manager', 'me');
+  await page.locator('ion-segment-button[value=others]').click();
   const none = page.getByRole('radio', { name: 'Declaro que não tenho veículo' });
   platform.fail('PUT me/vehicle/ignore/:flag', { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await none.click();
@@ -82,6 +76,7 @@ test('a declaration that the platform refuses goes back to what it was', async (
 
 test('a form whose options do not come says so, and can be tried again or left', async ({ page, open, platform }) => {
   await open('resident', 'me');
+  await page.locator('ion-segment-button[value=others]').click();
   platform.fail('POST config', { status: 0 });
   await page.getByRole('button', { name: 'Adicionar veículo' }).click();
   await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor')).toBeVisible();

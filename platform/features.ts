@@ -16,6 +16,7 @@ export * as members from './members.ts';
 export * as moderation from './moderation.ts';
 export * as otherUsers from './other-users.ts';
 export * as people from './people.ts';
+export * as person from './person.ts';
 export * as portals from './portals.ts';
 export * as realEstate from './real-estate.ts';
 export * as relay from './relay.ts';

@@ -56,10 +56,11 @@ export function profileIssues(data: Data, member: Member) {
 export function routes(api: Api, platform: Platform) {
   api.get('/me/moderation', c => {
     const member = memberOf(c);
+    const issues = profileIssues(platform.data, member);
     const { photo, other_users_ignore, pets_ignore, vehicles_ignore, request_access_device_ignore } = signedIn(c);
     return c.json({
       moderated: member.moderated,
-      profile_issues: profileIssues(platform.data, member),
+      profile_issues: issues.length ? issues : null,
       supporting_document_status: member.supporting_document_status,
       message_moderation: member.message_moderation,
       id_message: member.id_message,

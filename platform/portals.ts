@@ -155,7 +155,7 @@ export function portalRecord(data: Data, member: Member) {
     permissions: permissions[member.role],
     need_to_complete_profile: issues.length > 0 || !member.moderated,
     supporting_document_status: member.supporting_document_status,
-    profile_issues: issues,
+    profile_issues: issues.length ? issues : null,
     units,
     only_units_from_user: units,
     units_with_user_responsible: residents.filter(

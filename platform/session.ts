@@ -1,6 +1,5 @@
 // Signing in, and the signed-in user's own record.
-import { failure, memberOf, refusal, signedIn, type Api } from './api.ts';
-import { store } from './files.ts';
+import { failure, memberOf, signedIn, type Api } from './api.ts';
 import type { Platform } from './platform.ts';
 import { portalRecord } from './portals.ts';
 import { accounts, ownRecord } from './users.ts';
@@ -36,21 +35,6 @@ export function routes(api: Api, platform: Platform) {
 
   api.post('/auth/get-login-data', c => c.json(ownRecord(signedIn(c))));
   api.post('/auth/logout', c => c.body(null, 204));
-  api.get('/me', c => {
-    const own = signedIn(c);
-    const id = Number(c.req.query('id_user') ?? own.id_user);
-    if (id === own.id_user) return c.json(ownRecord(own));
-    const { role, id_portal } = memberOf(c);
-    const found = data.users.find(({ id_user }) => id_user === id);
-    if (
-      !found ||
-      role !== 'manager' ||
-      !data.members.some(member => member.id_user === id && member.id_portal === id_portal)
-    )
-      throw refusal(400, 'Access denied');
-    const { token: _, session: __, ...record } = ownRecord(found);
-    return c.json(record);
-  });
   api.put('/me/refresh', c =>
     c.json({
       user: ownRecord(signedIn(c)),
@@ -58,14 +42,4 @@ export function routes(api: Api, platform: Platform) {
     }),
   );
   api.put('/me/device/token', c => c.body(null, 204));
-  api.put('/me/photo', async c => {
-    const { base64 } = await c.req.json<{ base64: string }>();
-    const user = signedIn(c);
-    user.photo = store(platform, 'foto.png', base64).url;
-    return c.json({ file: user.photo });
-  });
-  api.delete('/me/photo', c => {
-    signedIn(c).photo = '';
-    return c.json('');
-  });
 }

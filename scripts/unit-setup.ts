@@ -9,5 +9,10 @@ globalThis.IntersectionObserver ??= class {
   observe() {}
   disconnect() {}
 } as never;
+globalThis.ResizeObserver ??= class {
+  observe() {}
+  disconnect() {}
+} as never;
+Element.prototype.scrollTo ??= () => {};
 setAssetPath(document.baseURI);
 setIconPath(document.baseURI);

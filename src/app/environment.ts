@@ -44,6 +44,8 @@ export interface Environment {
   /** Where the client's logo lies, or the picture itself as a data URL. Without one the app shows its own with the name. */
   logo?: string;
   description: string;
+  /** Whom the members of a cooperative ask about their personal data. */
+  privacy_email: string;
   /** The store's identifier of the app. */
   app_id: string;
 }
@@ -79,6 +81,7 @@ const local: Environment = {
   pages: { login: 'login', home: 'tab-page' },
   name: 'OSTREL',
   description: 'O aplicativo do seu condomínio',
+  privacy_email: 'privacidade@example.com',
   app_id: 'com.ostrel.app',
 };
 

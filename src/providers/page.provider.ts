@@ -189,6 +189,16 @@ export class PageProvider {
     return (await this.openAlert(title, message, buttons)) === 'yes';
   }
 
+  /** Explains a choice, and does what the user chooses. Going back does nothing. */
+  async showChoice(title: string, message: string, choices: { text: string; run: () => unknown }[]): Promise<void> {
+    const role = await this.openAlert(
+      title,
+      message,
+      choices.map(({ text }) => ({ text, role: text })),
+    );
+    await choices.find(({ text }) => text === role)?.run();
+  }
+
   /** Offers what can be done with something, and does what the user chooses. */
   async showActions(title: string, actions: Action[]): Promise<void> {
     const { actionSheetController, hideToasts } = await import('../app/overlays');

@@ -22,7 +22,7 @@ import { SearchBar } from './search-bar.component';
         @if (nav.exit(); as exit) {
           <ion-buttons slot="start">
             <ion-button
-              (click)="nav.close()"
+              (click)="nav.close(result())"
               [attr.aria-label]="(exit === 'back' ? 'common.back' : 'common.close') | t"
             >
               <ion-icon slot="icon-only" [name]="exit === 'back' ? 'arrow-back' : 'close'" />
@@ -100,6 +100,9 @@ export class Header {
   readonly titleAction = input<() => unknown>();
   /** What the user searches, half a moment after the last key. Closing the bar keeps it. */
   readonly search = model<string>();
+
+  /** What the page hands back when the user leaves it by the button. */
+  readonly result = input<unknown>();
 
   protected readonly searching = signal(false);
   protected readonly nav = inject(Nav);

@@ -18,9 +18,12 @@ import { IconPipe } from '../../app/icons';
       display: flex;
       align-items: center;
       gap: 8px;
-      margin: 24px 16px 0;
+      margin: 24px 16px 12px;
       font-size: 1.05rem;
       font-weight: 650;
+    }
+    ion-icon {
+      flex: none;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,6 +3,7 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  Injector,
   afterNextRender,
   booleanAttribute,
   inject,
@@ -40,11 +41,13 @@ export class SendButton implements Button {
   /** What the button is waiting for, while it is locked. */
   protected readonly label = signal('');
 
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   private readonly page = inject(PageProvider);
   private readonly form = inject(FormGroupDirective, { optional: true });
 
   constructor() {
-    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const element = this.element;
     const listening = new AbortController();
     // Before the page hears of it: a press, and Enter, which sends the form without one.
     const options = { capture: true, signal: listening.signal };
@@ -74,5 +77,8 @@ export class SendButton implements Button {
     if (!(pressed instanceof SendButton && pressed.form === this.form)) this.send();
     this.form?.form.markAllAsDirty();
     this.form?.form.markAllAsTouched();
+    // In a long form the first field that needs the user may lie far above.
+    const show = () => this.element.closest('form')?.querySelector('.q-invalid')?.scrollIntoView({ block: 'center' });
+    afterNextRender({ read: show }, { injector: this.injector });
   }
 }

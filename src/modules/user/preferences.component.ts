@@ -14,29 +14,33 @@ import { UserProvider } from './user.provider';
   selector: 'user-preferences',
   imports: [IonSelect, IonSelectOption, ItemButton, ItemGroup, ReactiveFormsModule, TextPipe],
   template: `
-    <q-item-group [formGroup]="form()">
-      <ion-select formControlName="option" (ionChange)="chosen.set($event.detail.value)">
-        <span slot="label">{{ text('options') }}</span>
-        @for (option of options; track option) {
-          <ion-select-option [value]="option">{{ text(option) }}</ion-select-option>
-        }
-      </ion-select>
-      @if (operations.error()) {
-        <q-item-button
-          icon="refresh"
-          [label]="text('operations')"
-          [text]="'common.retry' | t"
-          (click)="operations.reload()"
-        />
-      } @else {
-        <ion-select formControlName="operations" multiple>
-          <span slot="label">{{ text('operations') }}</span>
-          @for (operation of operations.value(); track operation.code) {
-            <ion-select-option [value]="operation.code">{{ operation.label }}</ion-select-option>
+    <ng-container [formGroup]="form()">
+      <q-item-group>
+        <ion-select formControlName="option" (ionChange)="chosen.set($event.detail.value)">
+          <span slot="label">{{ text('options') }}</span>
+          @for (option of options; track option) {
+            <ion-select-option [value]="option">{{ text(option) }}</ion-select-option>
           }
         </ion-select>
-      }
-    </q-item-group>
+      </q-item-group>
+      <q-item-group>
+        @if (operations.error()) {
+          <q-item-button
+            icon="refresh"
+            [label]="text('operations')"
+            [text]="'common.retry' | t"
+            (click)="operations.reload()"
+          />
+        } @else {
+          <ion-select formControlName="operations" multiple>
+            <span slot="label">{{ text('operations') }}</span>
+            @for (operation of operations.value(); track operation.code) {
+              <ion-select-option [value]="operation.code">{{ operation.label }}</ion-select-option>
+            }
+          </ion-select>
+        }
+      </q-item-group>
+    </ng-container>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -43,6 +43,9 @@ import type { ProbativeDocument, ProbativeFile } from './records';
     ion-button {
       flex: none;
     }
+    q-list {
+      margin-inline: 0;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -41,7 +41,7 @@ import type { Division } from './records';
 export class UnitChoice {
   readonly form =
     input.required<FormGroup<{ id_division: FormControl<number | ''>; id_unit: FormControl<number | ''> }>>();
-  readonly divisions = input<Division[]>();
+  readonly divisions = input<Division[] | null>();
   /** What to choose from in place of the divisions. */
   readonly units = input<Unit[] | null>();
   /** What the portal calls a division and a unit. */

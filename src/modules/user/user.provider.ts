@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ApiProvider } from '../../providers/api.provider';
 import { PageProvider } from '../../providers/page.provider';
+import { SessionProvider } from '../../providers/session.provider';
 import type { Division, FullUser, MeModeration, Operation, UserInfo } from './records';
 
 /** People's accounts, and what the signed-in user owes or tells a portal about itself. */
@@ -9,6 +10,7 @@ import type { Division, FullUser, MeModeration, Operation, UserInfo } from './re
 export class UserProvider {
   private readonly api = inject(ApiProvider);
   private readonly page = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
 
   infoUserFullData(id_user: number, id_portal?: number): Observable<FullUser> {
     return this.api.get('me', { id_user, id_portal });
@@ -40,14 +42,20 @@ export class UserProvider {
     return this.api.get('me/notification-push-operations');
   }
 
-  /** Takes the picture as a data URL and gives the address of the new photo. */
-  photoChange(base64: string): Observable<{ file: string }> {
-    return this.api.put('me/photo', { base64 });
+  /** Gives the signed-in user another photo: the picture is a data URL, the photo an address. */
+  photoChange(base64: string, onSuccess: (photo: string) => unknown): Promise<boolean> {
+    return this.page.sendRequest<{ file: string }>('put', 'me/photo', { base64 }, async ({ file }) => {
+      await this.keepPhoto(file);
+      await onSuccess(file);
+    });
   }
 
-  /** Gives what stands in for the photo from now on. */
-  photoRemove(): Observable<string | null> {
-    return this.api.delete('me/photo');
+  /** Takes the signed-in user's photo away, and gives what stands in for it. */
+  photoRemove(onSuccess: (photo: string) => unknown): Promise<boolean> {
+    return this.page.delete<string | null>('me/photo', async photo => {
+      await this.keepPhoto(photo ?? '');
+      await onSuccess(photo ?? '');
+    });
   }
 
   /** Takes the picture of the face as a bare Base64 text. */
@@ -79,6 +87,25 @@ export class UserProvider {
   /** Ends a person's link to a unit. */
   inactiveUser(id_user_unit: number, onSuccess: () => unknown): Promise<boolean> {
     return this.page.sendRequest('post', 'users/inactivate', { id_user_unit }, onSuccess);
+  }
+
+  /** The notice that goes with the removal of the signed-in user's data, with markup. */
+  removalNotice(): Observable<{ remove_data_message?: string } | null> {
+    return this.api.get('me/lgpd_remove_data_message');
+  }
+
+  /** Asks for the removal of all that the platform knows of the signed-in user. */
+  removeData(onSuccess: () => unknown): Promise<boolean> {
+    return this.page.sendRequest('post', 'me/remove_data', {}, onSuccess);
+  }
+
+  /** Gives the address at which the signed-in user leaves a portal. */
+  leavePortal(id_portal: number): Observable<{ url: string }> {
+    return this.api.get(`portal/${id_portal}/leave`);
+  }
+
+  private keepPhoto(photo: string) {
+    return this.session.registerUser({ ...this.session.current()!.user!, photo });
   }
 
   /** Declares, or takes back, that the user has none of these or needs none. */

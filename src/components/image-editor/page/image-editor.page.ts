@@ -95,7 +95,7 @@ export default class ImageEditorPage implements OnInit {
         toggleDragModeOnDblclick: false,
         viewMode: 1,
         zoomable: false,
-        cropstart: () => this.cropping.set(true),
+        cropmove: () => this.cropping.set(true),
       });
       cleanUp(() => {
         this.cropper.destroy();
@@ -129,17 +129,21 @@ export default class ImageEditorPage implements OnInit {
 
   /** Keeps what the crop box holds, or the whole picture when there is no box. */
   private async apply() {
-    const { src, original = src } = this.shown()!;
+    const image = this.shown()!;
     this.isBusy.set(true);
-    // Phones draw nothing larger.
-    const canvas = this.cropper.getCroppedCanvas({ maxWidth: 4096, maxHeight: 4096, imageSmoothingEnabled: false });
-    const png = await new Promise<Blob | null>(done => canvas.toBlob(done));
-    this.replace({ src: await readDataUrl(png!), original });
-    this.isBusy.set(false);
+    try {
+      // Phones draw nothing larger.
+      const canvas = this.cropper.getCroppedCanvas({ maxWidth: 4096, maxHeight: 4096, imageSmoothingEnabled: false });
+      const png = await new Promise<Blob | null>(done => canvas.toBlob(done));
+      this.replace(image, await readDataUrl(png!), image.original ?? image.src);
+    } finally {
+      this.isBusy.set(false);
+    }
   }
 
   private undo() {
-    this.replace({ src: this.shown()!.original as string, original: undefined });
+    const image = this.shown()!;
+    this.replace(image, image.original as string);
   }
 
   private remove() {
@@ -147,8 +151,8 @@ export default class ImageEditorPage implements OnInit {
     this.selected.set(0);
   }
 
-  private replace(change: Partial<ImageEditorFile>) {
-    this.edited.set(this.edited().map(image => (image === this.shown() ? { ...image, ...change } : image)));
+  private replace(image: ImageEditorFile, src: string, original?: string | File) {
+    this.edited.update(edited => edited.map(one => (one === image ? { ...image, src, original } : one)));
   }
 
   private async add(files: File[]) {

@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   type ElementRef,
   ViewEncapsulation,
   afterNextRender,
@@ -98,6 +99,7 @@ export default class ImageGalleryPage {
   private readonly slides = viewChild.required<ElementRef<HTMLElement>>('slides');
 
   constructor() {
+    const destroyed = inject(DestroyRef);
     afterNextRender(() => {
       this.swiper = new Swiper(this.slides().nativeElement, {
         modules: [Keyboard, Zoom],
@@ -107,6 +109,7 @@ export default class ImageGalleryPage {
         zoom: { maxRatio: 4 },
         on: { slideChange: ({ activeIndex }) => this.selected.set(activeIndex) },
       });
+      destroyed.onDestroy(() => this.swiper.destroy());
     });
   }
 }

@@ -7,7 +7,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { firstValueFrom, map, switchMap } from 'rxjs';
+import { map, switchMap } from 'rxjs';
 import { environment } from '../../../../app/environment';
 import { Nav } from '../../../../app/nav';
 import { Navigation } from '../../../../app/navigation';
@@ -130,18 +130,7 @@ export default class LoginCompleteProfilePage {
   }
 
   protected async changePhoto([image]: ImageEditorFile[]): Promise<void> {
-    if (!image) return;
-    const loading = this.page.waiting();
-    try {
-      const { file: photo } = await firstValueFrom(this.userProvider.photoChange(image.src));
-      await this.session.registerUser({ ...this.user()!, photo });
-      this.load();
-    } catch (error) {
-      await loading.close();
-      await this.page.showError(error);
-    } finally {
-      await loading.close();
-    }
+    if (image) await this.userProvider.photoChange(image.src, this.load);
   }
 
   protected async logout(): Promise<void> {

@@ -1,37 +1,117 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import type { SegmentValue } from '@ionic/core';
+import { firstValueFrom } from 'rxjs';
+import { openAddress } from '../../../../app/device';
+import { environment } from '../../../../app/environment';
+import { Nav } from '../../../../app/nav';
+import { Navigation } from '../../../../app/navigation';
+import { TextPipe, t } from '../../../../app/texts';
 import { Header } from '../../../../components/header/header.component';
-import { Pending } from '../../../../components/pending/pending.component';
-import { TextPipe } from '../../../../app/texts';
+import { TextDirective } from '../../../../components/text/text.directive';
+import { PageProvider } from '../../../../providers/page.provider';
 import { SessionProvider } from '../../../../providers/session.provider';
 import { OtherForm } from '../../../user/other-form.component';
+import { PersonForm } from '../../../user/person-form.component';
+import type { FullUser, MeModeration } from '../../../user/records';
 import { UserProvider } from '../../../user/user.provider';
 
 /** The signed-in user's own record. */
 @Component({
   selector: 'me-index-page',
-  imports: [Header, IonContent, Pending, OtherForm, TextPipe],
-  template: `
-    <q-header [title]="'modules.me.index.title' | t" />
-    <ion-content>
-      @if (user.hasValue()) {
-        <other-form [user]="user.value()" />
-      } @else {
-        <q-pending [of]="user" />
-      }
-    </ion-content>
-  `,
+  imports: [
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    IonToolbar,
+    OtherForm,
+    PersonForm,
+    TextDirective,
+    TextPipe,
+  ],
+  templateUrl: './me.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class MePage {
-  protected readonly user = rxResource({
-    stream: () => {
-      const { user, portal } = this.session.current()!;
-      return this.userProvider.infoUserFullData(user!.id_user, portal?.id_portal);
-    },
-  });
+  /** What the portal still asks for. */
+  readonly meModeration = input<MeModeration>();
+  /** Whether vehicles, pets and devices are shown too. Without them the page closes once the record is saved. */
+  readonly others = input(true);
+  readonly nav = inject(Nav<void>);
 
+  protected readonly tab = signal<SegmentValue>('user');
+  protected readonly notice = rxResource({ stream: () => this.userProvider.removalNotice() });
+
+  private readonly navigation = inject(Navigation);
+  private readonly page = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
+
+  protected readonly portal = computed(() => this.session.current()?.portal);
+  protected readonly idUser = this.session.current()?.user?.id_user;
+
+  protected async saved(user: FullUser): Promise<void> {
+    await this.session.registerUser(user);
+    if (await this.isCompleted()) return this.announceCompletion();
+    if (!this.others()) await this.nav.close();
+    await this.page.showToast(t('modules.user.person-form.updated'));
+  }
+
+  protected offerRemoval(): Promise<void> {
+    const portal = this.portal();
+    const title = t('modules.me.index.remove_data.title');
+    const warning = t('modules.me.index.remove_data.text');
+    const remove = { text: t('modules.me.index.remove_data.confirm'), run: () => this.removeData() };
+    if (!portal) return this.page.showChoice(title, warning, [remove]);
+    const leave = { text: t('common.pages.unsubscribe'), run: () => this.leavePortal(portal.id_portal) };
+    return this.page.showChoice(title, `${warning}\n\n${t('modules.me.index.remove_data.or_leave')}`, [leave, remove]);
+  }
+
+  /** Whether nothing is left of what the portal has asked for. */
+  private async isCompleted() {
+    const portal = this.portal();
+    if (!portal?.profile_issues) return false;
+    const moderation = await firstValueFrom(this.userProvider.getModeration(portal.id_portal)).catch(() => undefined);
+    return !!moderation && !moderation.profile_issues;
+  }
+
+  /** Once: the portal's record forgets what was missing. */
+  private async announceCompletion() {
+    const portal = this.portal()!;
+    await this.session.registerPortal({ ...portal, profile_issues: null });
+    await this.page.showAlert(
+      t('modules.user.person-form.completed.text', { portal: portal.name }),
+      t('modules.user.person-form.completed.title'),
+    );
+    await this.navigation.setRoot(environment.pages.home);
+  }
+
+  /** The user leaves on the platform's own page. */
+  private async leavePortal(id_portal: number) {
+    const loading = this.page.waiting();
+    try {
+      const { url } = await firstValueFrom(this.userProvider.leavePortal(id_portal));
+      await openAddress(url);
+    } catch (error) {
+      await loading.close();
+      await this.page.showError(error);
+    } finally {
+      await loading.close();
+    }
+  }
+
+  private removeData() {
+    return this.userProvider.removeData(() => this.page.showToast(t('modules.me.index.remove_data.requested')));
+  }
 }

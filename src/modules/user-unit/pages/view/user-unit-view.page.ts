@@ -74,8 +74,8 @@ export default class UserUnitViewPage {
 
 /** What there is to tell of a person, in parts. */
 function getSections(person: UserInfo, unit: string) {
-  const { email, additional_emails = [], phones, cpf, rg, units, vehicles, pets, visitorsActive } = person;
-  const emails = additional_emails.map(({ email }) => ({
+  const { email, additional_emails, phones, cpf, rg, units, vehicles, pets, visitorsActive } = person;
+  const emails = (additional_emails ?? []).map(({ email }) => ({
     text: `${email} (${t('modules.user-unit.view.additional')})`,
   }));
   const preferential = emails.length ? ` (${t('modules.user-unit.view.preferential')})` : '';
@@ -134,10 +134,10 @@ function getSections(person: UserInfo, unit: string) {
 function section<T extends object>(
   icon: string,
   title: string,
-  records: T[] = [],
+  records: T[] | null | undefined,
   item: ListItemConfig<T>,
   rows = records,
 ) {
   const config = { item: { ...item, textWrap: true } } as ListConfig<object>;
-  return { icon, title, config, rows, shown: records.length > 0 };
+  return { icon, title, config, rows, shown: !!records?.length };
 }

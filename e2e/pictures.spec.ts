@@ -1,0 +1,54 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures.ts';
+
+const picture = {
+  name: 'eu.svg',
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from(
+    '<svg xmlns="http://www.w3.org/2000/svg" width="600" height="400"><path d="M0 0h600v400H0"/></svg>',
+  ),
+};
+
+/** Picks a photo on the user's own page and opens the editor with it. */
+async function pick(page: Page, file = picture) {
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Alterar foto de perfil' }).click();
+  await (await chooser).setFiles(file);
+}
+
+test('a photo is cropped to a square and turned', async ({ page, open, platform }) => {
+  await open('manager', 'me');
+  await pick(page);
+  const tool = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const size = () =>
+    page.locator('image-editor-page .cropper-canvas img').evaluate((image: HTMLImageElement) => ({
+      width: image.naturalWidth,
+      height: image.naturalHeight,
+    }));
+
+  await tool('Girar');
+  await expect.poll(size).toEqual({ width: 400, height: 600 });
+  await tool('Original');
+  await expect.poll(size).toEqual({ width: 600, height: 400 });
+  await expect(page.getByRole('button', { name: 'Original' })).toBeHidden();
+
+  await tool('Cortar');
+  await expect(page.getByRole('button', { name: 'Concluir' })).toBeHidden();
+  await tool('Pronto');
+  await expect.poll(async () => (await size()).width).toBeLessThan(600);
+  const { width, height } = await size();
+  expect(width).toBe(height);
+  await tool('Concluir');
+  await expect(page.locator('image-editor-page')).toHaveCount(0);
+  await expect.poll(() => platform.sent('PUT me/photo').length).toBe(1);
+  expect(platform.sent('PUT me/photo')[0]!.body).toEqual({ base64: expect.stringMatching(/^data:image\/png;base64,/) });
+});
+
+test('a file that only claims to be a picture is refused', async ({ page, open, platform }) => {
+  await open('manager', 'me');
+  await pick(page, { name: 'eu.heic', mimeType: 'image/heic', buffer: Buffer.from('?') });
+  await expect(page.getByText('Não foi possível abrir esta imagem.')).toBeVisible();
+  await page.getByRole('button', { name: 'Ok' }).click();
+  await expect(page.locator('image-editor-page')).toHaveCount(0);
+  expect(platform.sent('PUT me/photo')).toEqual([]);
+});

@@ -1,0 +1,132 @@
+import { signal } from '@angular/core';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { Subject, of, throwError } from 'rxjs';
+import { Nav } from '../../app/nav';
+import { ApiProvider } from '../../providers/api.provider';
+import { PageProvider } from '../../providers/page.provider';
+import { SessionProvider } from '../../providers/session.provider';
+import { WsProvider } from '../../providers/ws.provider';
+import CommentModalPage from './comment.page';
+import type { Comment } from './message-list.component';
+
+const ana: Comment = { id_comment: 1, id_user: 7, author: 'Ana', text: 'Bom dia', date: '2026-01-12 10:00:00' };
+
+describe('the comments', () => {
+  const get = vi.fn();
+  const post = vi.fn();
+  const close = vi.fn();
+  const showError = vi.fn();
+  let fixture: ComponentFixture<CommentModalPage>;
+  let page: HTMLElement;
+  let ws: WsProvider;
+
+  async function open(inputs: Record<string, unknown> = {}) {
+    fixture = TestBed.createComponent(CommentModalPage);
+    for (const [name, value] of Object.entries({ api: 'comments?id_portal=1', ...inputs }))
+      fixture.componentRef.setInput(name, value);
+    page = fixture.nativeElement as HTMLElement;
+    ws = fixture.componentRef.injector.get(WsProvider);
+    vi.spyOn(ws, 'connect').mockReturnValue();
+    await fixture.whenStable();
+  }
+
+  async function send(text: string) {
+    const box = page.querySelector('textarea')!;
+    box.value = text;
+    box.dispatchEvent(new Event('input'));
+    box.dispatchEvent(new KeyboardEvent('keyup', { key: 'Enter' }));
+    await fixture.whenStable();
+  }
+  async function press(icon: string) {
+    page.querySelector<HTMLElement>(`q-header ion-icon[name=${icon}]`)!.click();
+    await fixture.whenStable();
+  }
+  const shown = () => [...page.querySelectorAll('.text')].map(({ textContent }) => textContent);
+  const failed = () => [...page.querySelectorAll<HTMLElement>('.bubble button')];
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    const user = { id_user: 12, token: 'x' };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ApiProvider, useValue: { get, post } },
+        { provide: Nav, useValue: { close, exit: signal('close') } },
+        { provide: PageProvider, useValue: { showError } },
+        {
+          provide: SessionProvider,
+          useValue: { current: signal({ user }), getUser: () => Promise.resolve(user) },
+        },
+      ],
+    });
+  });
+
+  it('keep what the user wrote until the platform has it', async () => {
+    const comments = [ana];
+    await open({ comments, params: { year: 2026 } });
+    await send(' \n');
+    expect(post).not.toHaveBeenCalled();
+
+    post.mockReturnValueOnce(throwError(() => ({ error: { description: 'Encerrado' } })));
+    await send('Veja www.a.com');
+    expect(showError).toHaveBeenCalledWith('Encerrado');
+    const answer = new Subject();
+    post.mockReturnValueOnce(answer);
+    await send('Oi');
+
+    // A refresh drops neither the failed comment nor the one on its way.
+    get.mockReturnValue(of([ana]));
+    await press('refresh');
+    expect(shown()).toEqual(['Bom dia', 'Veja www.a.com', 'Oi']);
+
+    // Nor does an answer that was on its way when the platform took the comment.
+    const late = new Subject();
+    get.mockReturnValueOnce(late).mockReturnValue(of([ana, { ...ana, id_comment: 2, text: 'Oi', me: true }]));
+    await press('refresh');
+    answer.next({});
+    answer.complete();
+    late.next([ana]);
+    await vi.waitFor(() => expect(shown()).toEqual(['Bom dia', 'Oi', 'Veja www.a.com']));
+
+    post.mockReturnValueOnce(of(null));
+    failed()[0]!.click();
+    await vi.waitFor(() => expect(failed()).toEqual([]));
+    expect(post.mock.calls.map(([, body]) => body as object)).toEqual(
+      ['Veja www.a.com', 'Oi', 'Veja www.a.com'].map(comment => ({ comment, year: 2026 })),
+    );
+    expect(comments.map(({ text }) => text)).toEqual(['Bom dia', 'Veja www.a.com', 'Oi']);
+
+    await press('close');
+    expect((close.mock.lastCall![0] as Comment[]).map(({ id_comment }) => id_comment)).toEqual([1, 2, undefined]);
+  });
+
+  it('come in live, but for those that are there already', async () => {
+    await open({ comments: [ana], ws_channel: 'agenda:1' });
+    const live = (data: unknown) => ws.onMessage({ event: 'comment_created', data });
+    live(ana);
+    live({ ...ana, id_comment: 3, id_user: '12' });
+    live({ ...ana, id_comment: 4, text: 'Novo' });
+    live(undefined);
+    await fixture.whenStable();
+    expect(shown()).toEqual(['Bom dia', 'Novo']);
+
+    // After a lost connection the page asks for what it has missed.
+    get.mockReturnValue(of(null));
+    ws.onUserAuthorized(true);
+    await fixture.whenStable();
+    expect(shown()).toEqual([]);
+  });
+
+  it('are read again and again, also after a failure, until the page is left', async () => {
+    const reload = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue([ana]);
+    await open({ reload, reload_interval: 10, canSend: null });
+    expect(page.querySelector('textarea')).toBeNull();
+    await vi.waitUntil(() => reload.mock.calls.length > 2);
+    await fixture.whenStable();
+    expect(shown()).toEqual(['Bom dia']);
+
+    fixture.destroy();
+    reload.mockClear();
+    await new Promise(resolve => setTimeout(resolve, 50));
+    expect(reload).not.toHaveBeenCalled();
+  });
+});

@@ -1,0 +1,193 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type OnInit,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { firstValueFrom, repeat, switchMap, timer } from 'rxjs';
+import { Nav } from '../../app/nav';
+import type { User } from '../../app/records';
+import { TextPipe, t } from '../../app/texts';
+import { ApiProvider } from '../../providers/api.provider';
+import { type ApiError, PageProvider } from '../../providers/page.provider';
+import { SessionProvider } from '../../providers/session.provider';
+import { type RealtimeMessage, WsProvider } from '../../providers/ws.provider';
+import { Avatar } from '../avatar/avatar.component';
+import { Header } from '../header/header.component';
+import { TextDirective } from '../text/text.directive';
+import { type Comment, MessageList } from './message-list.component';
+import { MessageCompose } from './message-compose.component';
+
+/**
+ * The comments on something, to read and to add to. Its close button hands back the comments as they then are; those
+ * that the user has written here have no `id_comment`. Going back hands back nothing.
+ */
+@Component({
+  selector: 'q-comment-modal',
+  imports: [
+    Avatar,
+    Header,
+    IonBadge,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonToolbar,
+    MessageCompose,
+    MessageList,
+    TextDirective,
+    TextPipe,
+  ],
+  providers: [WsProvider],
+  templateUrl: './comment.page.html',
+  styleUrl: './comment.page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class CommentModalPage implements OnInit {
+  /** Where the comments are read and new ones are sent. */
+  readonly api = input.required<string>();
+  /** Sent with each comment. */
+  readonly params = input<object>({});
+  /** What the page shows until it loads by itself. What the user writes is added to this very list, too. */
+  readonly comments = input<Comment[]>([]);
+  /** Reads the comments in place of a request to `api`. */
+  readonly reload = input<() => Promise<Comment[] | null>>();
+  /** How often the comments are read anew, in milliseconds. */
+  readonly reload_interval = input(0);
+  /** The realtime channel on which new comments come. */
+  readonly ws_channel = input<string>();
+  readonly title = input('');
+  readonly subtitle = input('');
+  readonly canSend = input<boolean | null>(true);
+  readonly attachment = input<boolean | null>();
+  readonly nav = inject(Nav<Comment[]>);
+
+  protected readonly thread = linkedSignal(() => [...this.comments()]);
+  protected readonly heading = computed(
+    () => `${this.title() || t('components.comment.comments')} (${this.thread().length})`,
+  );
+  protected readonly connections = signal<User[]>([]);
+  protected readonly page = signal<'messages' | 'connections'>('messages');
+  protected readonly isLoading = signal(false);
+  protected readonly list = viewChild.required(MessageList);
+
+  private readonly apiProvider = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly ws = inject(WsProvider);
+  private readonly destroyed = inject(DestroyRef);
+  private loads = 0;
+
+  async ngOnInit(): Promise<void> {
+    const interval = this.reload_interval();
+    if (interval > 0)
+      timer(interval)
+        .pipe(
+          switchMap(() => this.load().catch(() => undefined)),
+          repeat(),
+          takeUntilDestroyed(this.destroyed),
+        )
+        .subscribe();
+
+    const channel = this.ws_channel();
+    if (!channel) return;
+    this.ws.onMessage = message => this.receive(message, channel);
+    this.ws.onUserAuthorized = again => again && void this.load().catch(() => undefined);
+    this.ws.connect(await this.session.getUser(), [channel]);
+  }
+
+  protected show(page: 'messages' | 'connections'): void {
+    this.page.set(page);
+    if (page === 'messages') this.list().scrollToEnd();
+  }
+
+  protected async refresh(): Promise<void> {
+    try {
+      await this.load();
+    } catch (error) {
+      await this.pageProvider.showError(error);
+    }
+  }
+
+  protected async send(text: string): Promise<void> {
+    const avatar = this.session.current()?.user?.photo;
+    const comment: Comment = { author: t('common.me'), avatar, text, date: new Date().toISOString(), me: true };
+    this.comments().push(comment);
+    this.thread.update(thread => [...thread, comment]);
+    this.show('messages');
+    await this.post(comment);
+  }
+
+  protected async post(comment: Comment): Promise<void> {
+    this.setStatus(comment, 'pending');
+    try {
+      const body = { comment: comment.text, ...this.params() };
+      await firstValueFrom(this.apiProvider.post(this.api(), body), { defaultValue: null });
+      this.setStatus(comment, undefined);
+      // The answer that is on its way may still lack this comment.
+      if (this.isLoading()) await this.load().catch(() => undefined);
+    } catch (error) {
+      this.setStatus(comment, 'error');
+      const { description } = (error as { error?: ApiError }).error ?? {};
+      if (description) await this.pageProvider.showError(description);
+    }
+  }
+
+  protected attach(): Promise<void> {
+    return this.pageProvider.showToast(t('components.comment.no_attachments'));
+  }
+
+  private setStatus(comment: Comment, status: Comment['status']) {
+    comment.status = status;
+    this.thread.update(thread => [...thread]);
+  }
+
+  /** Reads the comments anew. What the platform does not have yet stays. */
+  private async load() {
+    const load = ++this.loads;
+    this.isLoading.set(true);
+    try {
+      const read = this.reload() ?? (() => firstValueFrom(this.apiProvider.get<Comment[] | null>(this.api())));
+      const comments = await read();
+      if (load !== this.loads) return;
+      this.thread.update(thread => [...(comments ?? []), ...thread.filter(({ status }) => status)]);
+    } finally {
+      if (load === this.loads) this.isLoading.set(false);
+    }
+  }
+
+  private receive({ event, data }: RealtimeMessage, channel: string) {
+    if (event === 'connections-on-channel') this.connections.set((data as User[] | undefined) ?? []);
+    else if (event === 'user-subscribed' || event === 'user-left') this.ws.getChannelConnections(channel);
+    else if (data) this.add(data as Comment);
+  }
+
+  /** Adds a comment of somebody else, unless it is there already. */
+  private add(comment: Comment) {
+    if (Number(comment.id_user) === Number(this.session.current()?.user?.id_user)) return;
+    const { id_comment } = comment;
+    if (id_comment && this.thread().some(known => known.id_comment === id_comment)) return;
+    this.thread.update(thread => [...thread, { ...comment, me: false }]);
+  }
+}

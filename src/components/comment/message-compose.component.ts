@@ -1,0 +1,86 @@
+import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TextPipe } from '../../app/texts';
+
+/** The bar in which a comment is written. Further buttons go inside the element: they stand before the text. */
+@Component({
+  selector: 'q-message-compose',
+  imports: [IonButton, IonIcon, TextPipe],
+  template: `
+    <ng-content />
+    <div class="box" [attr.data-text]="text()">
+      <textarea
+        #box
+        autocapitalize="sentences"
+        enterkeyhint="send"
+        rows="1"
+        spellcheck="true"
+        [attr.aria-label]="placeholder()"
+        [placeholder]="placeholder()"
+        [value]="text()"
+        (input)="text.set(box.value)"
+        (keyup.enter)="submit()"
+      ></textarea>
+    </div>
+    <!-- The text keeps the focus, and with it the keyboard. -->
+    <ion-button
+      fill="clear"
+      [attr.aria-label]="'common.send' | t"
+      [disabled]="!text().trim()"
+      (mousedown)="$event.preventDefault()"
+      (click)="submit()"
+    >
+      <ion-icon slot="icon-only" name="send" />
+    </ion-button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: flex-end;
+    }
+    /* The box is as high as its text, up to five lines. */
+    .box {
+      display: grid;
+      flex: 1;
+      min-width: 0;
+      margin: 4px 0;
+      background: var(--ground);
+      border-radius: 24px;
+    }
+    .box::after {
+      visibility: hidden;
+      white-space: pre-wrap;
+      content: attr(data-text) ' ';
+    }
+    .box::after,
+    textarea {
+      grid-area: 1 / 1;
+      box-sizing: border-box;
+      width: 100%;
+      max-height: 136px;
+      padding: 13px 18px;
+      overflow: hidden auto;
+      color: inherit;
+      font: inherit;
+      line-height: 22px;
+      overflow-wrap: anywhere;
+      background: none;
+      border: 0;
+      outline: 0;
+      resize: none;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MessageCompose {
+  readonly text = model('');
+  readonly placeholder = input('');
+  readonly send = output<string>();
+
+  protected submit(): void {
+    const text = this.text();
+    this.text.set('');
+    if (text.trim()) this.send.emit(text);
+  }
+}

@@ -1,0 +1,90 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { DatePipe } from '../../app/format';
+import { TextPipe } from '../../app/texts';
+import { Avatar } from '../avatar/avatar.component';
+import { Empty } from '../empty/empty.component';
+import { TextDirective } from '../text/text.directive';
+
+export interface Comment {
+  id_comment?: number;
+  id_user?: number | string;
+  author: string;
+  avatar?: string;
+  text: string;
+  date: string;
+  /** Written by the signed-in user. */
+  me?: boolean;
+  president?: boolean;
+  secretary?: boolean;
+  /** Of the user's own comments, while they are not at the platform. */
+  status?: 'pending' | 'error';
+}
+
+/**
+ * A thread of comments that scrolls by itself. It starts at its end; while that is in sight it stays there, whatever
+ * comes in and however the keyboard moves.
+ */
+@Component({
+  selector: 'q-message-list',
+  imports: [Avatar, DatePipe, Empty, IonBadge, IonIcon, IonSpinner, TextDirective, TextPipe],
+  templateUrl: './message-list.component.html',
+  styleUrl: './message-list.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MessageList {
+  readonly data = input.required<Comment[]>();
+  /** A comment of the user's that is to be sent once more. */
+  readonly resend = output<Comment>();
+
+  /** How many comments have come in out of sight. */
+  readonly unseen = computed(() => this.data().length - this.seen());
+
+  private readonly isAtEnd = signal(true);
+  private readonly seen = linkedSignal<{ rows: number; isAtEnd: boolean }, number>({
+    source: () => ({ rows: this.data().length, isAtEnd: this.isAtEnd() }),
+    computation: ({ rows, isAtEnd }, before) => (isAtEnd ? rows : Math.min(rows, before!.value)),
+  });
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly rows = viewChild.required<ElementRef<HTMLElement>>('rows');
+  private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
+
+  constructor() {
+    const destroyed = inject(DestroyRef);
+    afterNextRender(() => {
+      const sight = new IntersectionObserver(([end]) => this.isAtEnd.set(end!.isIntersecting), { root: this.element });
+      const sizes = new ResizeObserver(() => {
+        // Before the page is laid out nothing is in sight.
+        if (!this.element.clientHeight) return;
+        if (this.isAtEnd()) this.scrollToEnd('instant');
+        sight.observe(this.end().nativeElement);
+      });
+      sizes.observe(this.element);
+      sizes.observe(this.rows().nativeElement);
+      destroyed.onDestroy(() => {
+        sizes.disconnect();
+        sight.disconnect();
+      });
+    });
+  }
+
+  scrollToEnd(behavior: ScrollBehavior = 'smooth'): void {
+    this.isAtEnd.set(true);
+    this.element.scrollTo({ top: this.element.scrollHeight, behavior });
+  }
+}

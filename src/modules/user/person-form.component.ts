@@ -1,0 +1,186 @@
+import { LowerCasePipe, NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { FormArray, NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonCardContent } from '@ionic/angular/ion-card-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { forkJoin, of } from 'rxjs';
+import { environment } from '../../app/environment';
+import { Nav } from '../../app/nav';
+import { TextPipe, t } from '../../app/texts';
+import { ItemDate } from '../../components/item-date/item-date.component';
+import { ItemGroup } from '../../components/item-group/item-group.component';
+import { MaskDirective } from '../../components/mask/mask.directive';
+import { Pending } from '../../components/pending/pending.component';
+import { Section } from '../../components/section/section.component';
+import { SendButton } from '../../components/send-button/send-button.component';
+import { PageProvider, getErrorMessage } from '../../providers/page.provider';
+import { SessionProvider } from '../../providers/session.provider';
+import { Phones, createPhone } from './phones.component';
+import { Photo } from './photo.component';
+import { Preferences } from './preferences.component';
+import { type FullUser, type MeModeration, type Preferences as PreferencesValue, isTemporaryTenant } from './records';
+import { TemporaryEnd } from './temporary-end.component';
+import { UnitChoice } from './unit-choice.component';
+import { UserProvider } from './user.provider';
+
+/** A person's data: one's own, somebody else's for managers, or those of somebody new. */
+@Component({
+  selector: 'person-form',
+  imports: [
+    IonButton,
+    IonCard,
+    IonCardContent,
+    IonIcon,
+    IonInput,
+    IonRadio,
+    IonRadioGroup,
+    IonSelect,
+    IonSelectOption,
+    IonToggle,
+    ItemDate,
+    ItemGroup,
+    LowerCasePipe,
+    MaskDirective,
+    NgTemplateOutlet,
+    Pending,
+    Phones,
+    Photo,
+    Preferences,
+    ReactiveFormsModule,
+    Section,
+    SendButton,
+    TemporaryEnd,
+    TextPipe,
+    UnitChoice,
+  ],
+  templateUrl: './person-form.component.html',
+  styleUrl: './person-form.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PersonForm {
+  /** Whose data it is. Without one the form registers somebody new in a unit. */
+  readonly idUser = input<number>();
+  /** What the portal still asks of the user stands out. */
+  readonly meModeration = input<MeModeration>();
+  readonly showPreferences = input(false, { transform: booleanAttribute });
+  /** The saved record. */
+  readonly saved = output<FullUser>();
+
+  protected readonly portal = computed(() => this.session.current()?.portal);
+  protected readonly isCooperative = computed(() => this.portal()?.type === 'Cooperative');
+  protected readonly privacyEmail = environment.privacy_email;
+
+  readonly user = rxResource({
+    params: () => this.idUser(),
+    stream: ({ params: id }) => this.userProvider.infoUserFullData(id, this.portal()?.id_portal),
+  });
+
+  /** Where somebody new can live, and as what. */
+  protected readonly home = rxResource({
+    params: () => (this.idUser() ? undefined : this.portal()),
+    stream: ({ params: { id_portal, is_manager, is_employee } }) =>
+      forkJoin({
+        profiles: this.userProvider.getProfiles(id_portal),
+        divisions: is_manager || is_employee ? this.userProvider.getDivisionsUnits(id_portal) : of(undefined),
+      }),
+  });
+
+  /** Photo and password are the signed-in user's own, whoever's data is shown. */
+  protected readonly isOwn = computed(() => this.idUser() === this.session.current()?.user?.id_user);
+
+  private readonly fb = inject(NonNullableFormBuilder);
+  protected readonly form = this.fb.group({
+    unit: this.fb.group({ id_division: '' as number | '', id_unit: ['' as number | '', Validators.required] }),
+    responsibility: ['', Validators.required],
+    temporaryFields: this.fb.group({ temporaryEndDate: '', temporaryEndTime: '' }),
+    id_user: '' as number | '',
+    isPerson: true,
+    first_name: ['', Validators.required],
+    last_name: '',
+    social_name: '',
+    email: ['', Validators.required],
+    occupation: '',
+    date_of_birth: '',
+    gender: '',
+    documents: this.fb.group({ cnpj: '', cpf: '', rg: '' }),
+    email_preferences: this.createPreferences(),
+    notification_push: this.createPreferences(),
+    phones: new FormArray([createPhone()]),
+  });
+  protected readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
+  protected readonly isTemporary = computed(() => isTemporaryTenant(this.value().responsibility));
+
+  private readonly nav = inject(Nav);
+  private readonly page = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly userProvider = inject(UserProvider);
+
+  constructor() {
+    effect(() => {
+      if (this.user.hasValue()) this.fill(this.user.value());
+    });
+    effect(() => {
+      const error = this.user.error() ?? this.home.error();
+      if (error) void this.leave(error);
+    });
+  }
+
+  protected lacks(...keys: string[]): boolean {
+    return !!this.meModeration()?.profile_issues?.some(({ key }) => keys.includes(key));
+  }
+
+  protected changePassword(): void {
+    this.nav.modal('change-password-modal');
+  }
+
+  protected save(): Promise<boolean> {
+    const { unit, responsibility, ...person } = this.form.getRawValue();
+    const portal = this.portal();
+    const path = portal ? `me?id_portal=${portal.id_portal}` : 'me';
+    const done = (user: FullUser) => this.saved.emit(user);
+    if (this.idUser()) return this.page.update(path, this.form, done, { body: person });
+    const home = { id_unit: unit.id_unit, responsibility: responsibility.replace(/[\r\n]/g, '') };
+    return this.page.create(path, this.form, done, { body: { ...person, ...home } });
+  }
+
+  private createPreferences() {
+    return this.fb.group({
+      option: '' as PreferencesValue['option'],
+      operations: '' as PreferencesValue['operations'],
+    });
+  }
+
+  private fill(user: FullUser) {
+    const { phones, unit, responsibility } = this.form.controls;
+    unit.disable();
+    responsibility.disable();
+    phones.clear();
+    for (const phone of user.phones?.length ? user.phones : [undefined]) phones.push(createPhone(phone));
+    this.form.patchValue({ ...user, isPerson: user.type !== 'legal_entity' });
+  }
+
+  /** Without the data there is nothing to do here. */
+  private async leave(error: unknown) {
+    const text = getErrorMessage(error) === 'Access denied' ? t('modules.user.person-form.access_denied') : undefined;
+    await this.page.showError(error, { text });
+    await this.nav.close();
+  }
+}

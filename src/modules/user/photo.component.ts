@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { isNative, platform, readDataUrl, takePhoto } from '../../app/device';
+import type { User } from '../../app/records';
+import { TextPipe, t } from '../../app/texts';
+import { Avatar } from '../../components/avatar/avatar.component';
+import { ImageEditorLink } from '../../components/image-editor/image-editor-link.component';
+import { PageProvider } from '../../providers/page.provider';
+import { UserProvider } from './user.provider';
+
+/** A person's photo. Only the signed-in user's own can be changed. */
+@Component({
+  selector: 'user-photo',
+  imports: [Avatar, ImageEditorLink, IonButton, TextPipe],
+  template: `
+    <q-avatar [name]="user().name" [photo]="photo()" />
+    @if (changeable()) {
+      <ion-button fill="clear" (click)="openFileOptions()">
+        {{ 'modules.user.person-form.photo_update' | t }}
+      </ion-button>
+      <q-image-editor-link hidden [aspectRatio]="1" (done)="$event[0] && change($event[0].src)" />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      justify-items: center;
+      margin-bottom: 8px;
+    }
+    q-avatar {
+      width: 104px;
+      height: 104px;
+      font-size: 2.5rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Photo {
+  readonly user = input.required<User>();
+  readonly changeable = input.required<boolean>();
+
+  protected readonly photo = linkedSignal(() => this.user().photo);
+
+  private readonly editor = viewChild.required(ImageEditorLink);
+  private readonly page = inject(PageProvider);
+  private readonly userProvider = inject(UserProvider);
+
+  /** An iPhone's own chooser offers the camera too. */
+  protected openFileOptions(): Promise<void> {
+    if (!isNative || platform === 'ios') return this.editor().open();
+    return this.page.showActions(t('components.forms.item-file.attachment_options'), [
+      { text: t('components.forms.item-file.select_files'), icon: 'attach', run: () => this.editor().open() },
+      { text: t('components.forms.item-file.take_picture'), icon: 'camera', run: () => this.takePhoto() },
+      {
+        text: t('modules.user.person-form.photo_remove'),
+        icon: 'person-circle',
+        run: () => this.userProvider.photoRemove(photo => this.photo.set(photo)),
+      },
+      { text: t('common.dismiss'), icon: 'close', role: 'cancel' },
+    ]);
+  }
+
+  protected change(picture: string): Promise<boolean> {
+    return this.userProvider.photoChange(picture, photo => this.photo.set(photo));
+  }
+
+  private async takePhoto() {
+    try {
+      const photo = await takePhoto();
+      if (photo) await this.change(await readDataUrl(photo));
+    } catch (error) {
+      await this.page.showError(error);
+    }
+  }
+}
