@@ -84,3 +84,30 @@ test('a showcase leads through its slides and reports each one that is seen', as
     platform.sent('POST worker/event').map(({ body }) => (body as { data: { uuid: string } }).data.uuid);
   await expect.poll(codes).toEqual([1, 2, 3, 2].map(number => `cp2_ac_gatekepper_key_slide_${number}`));
 });
+
+test('the garage gate of the demonstration opens and closes, and the user rates it', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('resident', 'product-led-growth-camera-view');
+  const gate = page.getByRole('listitem').filter({ hasText: 'Portão Garagem' }).getByRole('button');
+  await gate.click();
+  await expect(gate).toBeDisabled();
+  await expect(page.getByText('Esqueceu de fechar o Portão?')).toBeVisible({ timeout: 10_000 });
+  await gate.click();
+  await page.getByRole('button', { name: 'Nota 4 de 5' }).click({ timeout: 10_000 });
+  await expect(page.getByText('Comente com o gestor de seu condomínio!')).toBeVisible();
+  await page.locator('ion-modal').getByRole('button', { name: 'Fechar' }).click();
+  // Back where the demonstration was opened, with nothing of it left on the screen.
+  await expect(page.getByRole('heading', { name: 'Controle de acesso' })).toHaveCount(0);
+  await expect(page.locator('ion-toast')).toHaveCount(0);
+
+  const steps = platform.sent('POST worker/event').map(({ body }) => (body as { data: object }).data);
+  const who = { user: { id_user: 1 }, portal: { id_portal: 1 } };
+  expect(steps).toEqual([
+    { uuid: 'cp1_ac_camera_view_open_key', ...who },
+    { uuid: 'cp1_ac_camera_view_open_key_finish', ...who },
+    { uuid: 'cp1_ac_camera_view_keep_in_touch', ...who, rate: 4 },
+  ]);
+});

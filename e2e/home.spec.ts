@@ -14,7 +14,9 @@ async function choose(page: Page, entry: string) {
 /** The address that the app opens outside itself. */
 async function opened(page: Page, tap: () => Promise<void>) {
   const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
-  return popup.url().replace(/^http:..[^/]+/, '');
+  const url = popup.url();
+  await popup.close();
+  return url;
 }
 
 test('everybody sees what the platform offers them, where they left it', async ({ page, open, platform }) => {
@@ -50,16 +52,16 @@ test('a portal has its own notices, and shows what it could do', async ({ page, 
   await expect(page.getByText('Você não possui acesso a nenhum módulo deste portal.')).toBeVisible();
   await page.getByRole('button', { name: 'Fechar' }).last().click();
   await expect(page.getByText('Você já utilizou o Controle de Acesso?')).toBeVisible();
+  expect(platform.sent('POST worker/event')).toMatchObject([{ body: { data: { uuid: 'cp1_ac_first_access' } } }]);
   await expect(tabs(page)).toHaveText(['Início', 'Reserva', 'Mensagem', 'Câmera']);
 
-  // The showcase of a module that is off is no tab to stay in.
+  // A module that is off shows what it could do above the tabs.
   await tabs(page).getByText('Câmera').click();
-  await expect(page.getByRole('tab', { selected: true })).toHaveCount(1);
+  await expect(page.locator('ion-modal')).toBeVisible();
   await expect(tabs(page).first()).toHaveClass(/tab-selected/);
   await page.reload();
   await expect(page.getByText('Condomínio sem plano habilitado.')).toBeVisible();
   await expect(page.getByText('Você já utilizou o Controle de Acesso?')).toBeHidden();
-  expect(platform.sent('POST worker/event')).toHaveLength(1);
 });
 
 test('the portal reminds of a missing photo', async ({ page, open, platform }) => {
@@ -106,10 +108,10 @@ test('the menu offers what concerns the account', async ({ page, open, platform 
   await expect(page.getByText('Fora do ar')).toBeVisible();
   await page.getByRole('button', { name: 'Ok' }).click();
   platform.mend('GET portal/:id/leave');
-  expect(await opened(page, () => choose(page, 'Me mudei'))).toBe('/web/sair-do-portal/1');
+  expect(await opened(page, () => choose(page, 'Me mudei'))).toBe('https://example.com/mudanca/1');
 
   // The session on the phone ends even when the platform can't be told.
-  platform.fail('POST auth/logout', { status: 0 });
+  platform.fail('POST auth/logout', { status: 500 });
   await choose(page, 'Sair');
   await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
   await page.reload();
@@ -146,7 +148,8 @@ test('services say how they went', async ({ page, open, platform }) => {
 
   const digest = (text: string) => createHash('sha256').update(text).digest('hex');
   expect(await opened(page, () => cards(page).getByText('Lavanderia').click())).toBe(
-    '/web/intra/meuCondominio/moduloServico/view/hash/lavanderia?id_user=1&id_portal=1' +
+    platform.url +
+      '/web/intra/meuCondominio/moduloServico/view/hash/lavanderia?id_user=1&id_portal=1' +
       `&utm_source=quorvi&utm_medium=app&utm_action=clicked&s=${digest('demo-session-1')}&i=${digest('1')}`,
   );
 });

@@ -472,10 +472,6 @@ export function routes(api: Api, { data }: Platform) {
   api.get('/portal/search', c =>
     c.json(data.portals.filter(({ name }) => plain(name).includes(plain(c.req.query('name') ?? '')))),
   );
-  api.get('/portal/:id/leave', c => {
-    const { id_portal } = portalOf(c, Number(c.req.param('id')));
-    return c.json({ url: `/web/sair-do-portal/${id_portal}` });
-  });
   api.get('/provider/:id/portals', c => {
     const served = data.applications
       .filter(({ id_provider }) => id_provider === Number(c.req.param('id')))

@@ -33,7 +33,6 @@ export function publicRoutes(api: Api, { data }: Platform) {
 export function routes(api: Api, platform: Platform) {
   const { data } = platform;
 
-  api.post('/auth/get-login-data', c => c.json(ownRecord(signedIn(c))));
   api.post('/auth/logout', c => c.body(null, 204));
   api.put('/me/refresh', c =>
     c.json({

@@ -3,7 +3,6 @@ import { type Observable, firstValueFrom } from 'rxjs';
 import { environment } from '../app/environment';
 import type { Portal, Unit, User } from '../app/records';
 import { ApiProvider } from './api.provider';
-import type { Answer } from './cache.provider';
 import { SessionProvider } from './session.provider';
 
 /** What the platform knows of the signed-in user. */
@@ -12,16 +11,8 @@ export class MeProvider {
   private readonly api = inject(ApiProvider);
   private readonly session = inject(SessionProvider);
 
-  getMe(): Observable<Answer<User>> {
-    return this.api.getWithCache('me');
-  }
-
   getMeWithoutCache(): Observable<User | null> {
     return this.api.get('me');
-  }
-
-  getLoginData(): Observable<unknown> {
-    return this.api.post('auth/get-login-data');
   }
 
   getMyUnits(id_portal: number): Observable<Unit[] | null> {

@@ -213,6 +213,11 @@ export class PageProvider {
     await (await import('../app/overlays')).showToast(message, options);
   }
 
+  /** Takes away what the user was told: the page that it was about is left, for example. */
+  async hideToasts(): Promise<void> {
+    (await import('../app/overlays')).hideToasts();
+  }
+
   loading(text: string): Loading {
     const overlay = import('../app/overlays').then(({ createLoading }) => createLoading(text));
     return {

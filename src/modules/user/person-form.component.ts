@@ -84,6 +84,7 @@ export class PersonForm {
   /** The saved record. */
   readonly saved = output<FullUser>();
 
+  protected readonly isUpdate = computed(() => this.idUser() !== undefined);
   protected readonly portal = computed(() => this.session.current()?.portal);
   protected readonly isCooperative = computed(() => this.portal()?.type === 'Cooperative');
   protected readonly privacyEmail = environment.privacy_email;
@@ -95,12 +96,14 @@ export class PersonForm {
 
   /** Where somebody new can live, and as what. */
   protected readonly home = rxResource({
-    params: () => (this.idUser() ? undefined : this.portal()),
-    stream: ({ params: { id_portal, is_manager, is_employee } }) =>
-      forkJoin({
+    params: () => (this.isUpdate() ? undefined : this.portal()?.id_portal),
+    stream: ({ params: id_portal }) => {
+      const { is_manager, is_employee } = this.portal()!;
+      return forkJoin({
         profiles: this.userProvider.getProfiles(id_portal),
         divisions: is_manager || is_employee ? this.userProvider.getDivisionsUnits(id_portal) : of(undefined),
-      }),
+      });
+    },
   });
 
   /** Photo and password are the signed-in user's own, whoever's data is shown. */
@@ -156,7 +159,7 @@ export class PersonForm {
     const portal = this.portal();
     const path = portal ? `me?id_portal=${portal.id_portal}` : 'me';
     const done = (user: FullUser) => this.saved.emit(user);
-    if (this.idUser()) return this.page.update(path, this.form, done, { body: person });
+    if (this.isUpdate()) return this.page.update(path, this.form, done, { body: person });
     const home = { id_unit: unit.id_unit, responsibility: responsibility.replace(/[\r\n]/g, '') };
     return this.page.create(path, this.form, done, { body: { ...person, ...home } });
   }
@@ -174,7 +177,9 @@ export class PersonForm {
     responsibility.disable();
     phones.clear();
     for (const phone of user.phones?.length ? user.phones : [undefined]) phones.push(createPhone(phone));
-    this.form.patchValue({ ...user, isPerson: user.type !== 'legal_entity' });
+    const { cnpj, cpf, rg } = user.documents ?? {};
+    const documents = { cnpj: cnpj || '', cpf: cpf || '', rg: rg || '' };
+    this.form.patchValue({ ...user, documents, isPerson: user.type !== 'legal_entity' });
   }
 
   /** Without the data there is nothing to do here. */

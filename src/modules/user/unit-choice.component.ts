@@ -53,10 +53,12 @@ export class UnitChoice {
     return (this.divisions() ? division?.units : this.units()) ?? [];
   });
 
+  private readonly only = computed(() => (this.offered().length === 1 ? this.offered()[0]!.id_unit : ''));
+
   constructor() {
     effect(() => {
-      const units = this.offered();
-      this.form().controls.id_unit.setValue(units.length === 1 ? units[0]!.id_unit : '');
+      this.id_division();
+      this.form().controls.id_unit.setValue(this.only());
     });
   }
 }

@@ -69,8 +69,8 @@ export default class HomeDefaultPage {
     if (portal.without_access_to_modules) await this.page.showAlert(t('common.without_access_to_modules'));
   }
 
-  async ionViewWillLeave() {
-    (await import('../../../../app/overlays')).hideToasts();
+  ionViewWillLeave() {
+    void this.page.hideToasts();
   }
 
   protected presentPopover(anchor: Event) {

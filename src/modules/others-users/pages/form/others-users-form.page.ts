@@ -81,7 +81,7 @@ export default class OthersUsersFormPage {
   protected save(): Promise<boolean> {
     const done = async (registration: Registration) => {
       await this.nav.close(registration);
-      await this.page.showToast(t('modules.others_users.form.created'));
+      await this.page.showToast(t('modules.user.person-form.created'));
       if (registration.user.units) return;
       await this.page.showAlert(
         t('modules.others_users.form.moderation'),
