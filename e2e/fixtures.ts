@@ -54,3 +54,13 @@ export async function choose(within: Page | Locator, select: string, option: str
   await page.getByRole('radio', { name: option, exact: true }).click();
   await page.getByRole('button', { name: 'Confirmar' }).click();
 }
+
+/** Answers what an alert says or asks. */
+export const answer = (page: Page, message: string, button = 'Ok'): Promise<void> =>
+  page.locator('ion-alert', { hasText: message }).getByRole('button', { name: button, exact: true }).click();
+
+/** Taps a button that opens the phone's file chooser, and picks files there. */
+export async function pickFiles(button: Locator, ...files: { name: string; mimeType: string; buffer: Buffer }[]) {
+  const [chooser] = await Promise.all([button.page().waitForEvent('filechooser'), button.click()]);
+  await chooser.setFiles(files);
+}

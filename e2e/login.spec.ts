@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures.ts';
+import { answer, choose, expect, pickFiles, test } from './fixtures.ts';
 
 const signIn = async (page: Page, username: string, password: string) => {
   await page.getByLabel('Usuário (e-mail ou cpf)').fill(username);
@@ -7,8 +7,52 @@ const signIn = async (page: Page, username: string, password: string) => {
   await page.getByRole('button', { name: 'Enviar' }).click();
 };
 
-const answer = (page: Page, question: string, button: string) =>
-  page.locator('ion-alert', { hasText: question }).getByRole('button', { name: button }).click();
+const paper = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) });
+const photo = {
+  name: 'eu.svg',
+  mimeType: 'image/svg+xml',
+  buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200" />'),
+};
+
+test('a new resident gets from the first screen to the home page', async ({ page, platform }) => {
+  test.slow();
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Já sou cadastrado' }).click();
+  await signIn(page, 'lucas@example.com', 'condominio');
+  await page.getByRole('button', { name: 'Bosque dos Manacás' }).click();
+
+  await pickFiles(page.getByRole('button', { name: 'Clique aqui para atualizar a sua foto' }), photo);
+  await page.getByRole('button', { name: 'Concluir' }).click();
+  for (const [declared, confirmed] of [
+    ['Declaro que moro sozinho', 'Confirmo que moro sozinho'],
+    ['Declaro que não tenho animal de estimação', 'Confirmo que não possuo nenhum pet'],
+    ['Declaro que não desejo solicitar', 'Confirmo que não necessito de nenhum dispositivo de acesso'],
+  ] as const) {
+    await page.getByRole('radio', { name: declared }).click();
+    await answer(page, confirmed, 'Confirmar');
+  }
+  await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();
+  await choose(page, 'Tipo', 'Bicicleta');
+  await page.getByLabel('Modelo').fill('Caloi');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+
+  const openProfile = page.getByRole('button', { name: 'Clique aqui para preencher' });
+  await openProfile.click();
+  await page.getByLabel('Profissão').fill('Músico');
+  await page.getByLabel('CPF').fill('000.001.050-40');
+  await choose(page, 'Tipo', 'Celular');
+  await page.getByLabel('Número').fill('11900001005');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await expect(openProfile).toBeHidden();
+  await pickFiles(page.getByRole('button', { name: 'Anexar' }).first(), paper('contrato.pdf'));
+
+  const home = page.locator('ion-tab-button').first();
+  await expect(home).toBeVisible();
+  // Whoever is inside does not have to pass again.
+  platform.fail('GET me/moderation', { status: 0 });
+  await page.reload();
+  await expect(home).toBeVisible();
+});
 
 test('a sign-in that fails says why, and can be tried again', async ({ page, platform }) => {
   const lucas = platform.data.users[4]!;
@@ -19,13 +63,13 @@ test('a sign-in that fails says why, and can be tried again', async ({ page, pla
   await page.getByRole('button', { name: 'Já sou cadastrado' }).click();
 
   await page.getByRole('button', { name: 'Enviar' }).click();
-  await answer(page, 'Revise o formulário', 'Ok');
+  await answer(page, 'Revise o formulário');
   await expect(page.getByText('Campo obrigatório.')).toHaveCount(2);
   await signIn(page, lucas.user, 'condominio');
-  await answer(page, 'Usuário ou senha inválidos.', 'Ok');
+  await answer(page, 'Usuário ou senha inválidos.');
   platform.fail('POST auth/login', { status: 0 });
   await signIn(page, lucas.user, lucas.password);
-  await answer(page, 'Ocorreu um erro ao se comunicar com o servidor', 'Ok');
+  await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');
   platform.mend('POST auth/login');
   await page.getByRole('button', { name: 'Enviar' }).click();
   await expect(page.getByText(`Olá ${lucas.name},`)).toBeVisible();
@@ -50,7 +94,7 @@ test('a forgotten password can be recovered', async ({ page, platform }) => {
   const email = page.getByLabel('Informe seu e-mail.');
   await email.fill('lucas@example.co');
   await email.press('Enter');
-  await answer(page, 'Nenhum usuário tem este e-mail.', 'Ok');
+  await answer(page, 'Nenhum usuário tem este e-mail.');
   await email.fill('lucas@example.com');
   await page.getByRole('button', { name: 'Recuperar senha' }).click();
   await expect(page.getByText('Instruções enviadas para seu e-mail.')).toBeVisible();
@@ -65,7 +109,7 @@ test('an owner without a portal reaches the property listings', async ({ page, p
   await page.goto('/?page=login-sign-in');
   platform.fail('GET me/portals', { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await signIn(page, 'helena@example.com', 'condominio');
-  await answer(page, 'Fora do ar', 'Ok');
+  await answer(page, 'Fora do ar');
   platform.mend('GET me/portals');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await page.getByRole('button', { name: 'Locação' }).click();
@@ -124,4 +168,95 @@ test('an account of the social network opens the app', async ({ page, platform, 
   expect(platform.sent('POST auth/facebook').map(({ body }) => body)).toMatchObject([
     { access_token: 'token of the network', key: expect.stringMatching(/^\d{38}$/), version: '2.1.93', device: {} },
   ]);
+});
+
+test('a photo can be changed again after a change that failed or was given up', async ({ page, open, platform }) => {
+  await open('newcomer');
+  const change = page.getByRole('button', { name: 'Clique aqui para atualizar a sua foto' });
+  await pickFiles(change, photo);
+  await page.getByRole('button', { name: 'Cancelar' }).click();
+  await expect(page.getByRole('button', { name: 'Concluir' })).toBeHidden();
+
+  platform.fail('PUT me/photo', { status: 500, body: { code: 500, description: 'Fora do ar' } });
+  await pickFiles(change, photo);
+  await page.getByRole('button', { name: 'Concluir' }).click();
+  await answer(page, 'Fora do ar');
+  platform.mend('PUT me/photo');
+  await pickFiles(change, photo);
+  await page.getByRole('button', { name: 'Concluir' }).click();
+
+  await expect(change).toBeHidden();
+  expect(platform.data.users[4]!.photo).toContain('/files/stored/');
+  await expect(page.locator(`img[src="${platform.data.users[4]!.photo}"]`)).toBeVisible();
+});
+
+test('declarations and documents go to the platform at once', async ({ page, open, platform }) => {
+  const lucas = platform.data.users[4]!;
+  await open('newcomer');
+  const alone = page.getByRole('radio', { name: 'Declaro que moro sozinho' });
+  platform.fail('PUT me/other-users/ignore/1', { status: 500, body: { code: 500, description: 'Fora do ar' } });
+  await alone.click();
+  await answer(page, 'Confirmo que moro sozinho', 'Confirmar');
+  await answer(page, 'Fora do ar');
+  await expect(alone).not.toBeChecked();
+  platform.mend('PUT me/other-users/ignore/1');
+  await alone.click();
+  await answer(page, 'Confirmo que moro sozinho', 'Confirmar');
+  await expect(page.getByText('Dados atualizados com sucesso')).toBeVisible();
+  await expect(alone).toBeHidden();
+  expect(lucas.other_users_ignore).toBe(true);
+
+  const pet = page.getByRole('radio', { name: 'Tenho animal de estimação', exact: true });
+  await pet.click();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(pet).not.toBeChecked();
+
+  await pickFiles(page.getByRole('button', { name: 'Anexar' }).last(), paper('contrato.pdf'), paper('aditivo.pdf'));
+  await expect(page.getByText('Anexo adicionado com sucesso')).toBeVisible();
+  expect(platform.sent('POST user_unit/file').map(({ body }) => body)).toMatchObject([
+    {
+      id_message: null,
+      id_responsible_moderation: platform.data.members.find(({ id_user }) => id_user === 5)!.homes[0]!.id_user_unit,
+      file_user_unit_moderation: { id_configuration: null, files: [] },
+      file: [
+        { name: 'contrato.pdf', content: btoa('contrato.pdf') },
+        { name: 'aditivo.pdf', content: btoa('aditivo.pdf') },
+      ],
+    },
+  ]);
+  const addition = page.getByRole('button', { name: 'aditivo.pdf' });
+  await addition.click();
+  await page.getByRole('button', { name: 'Remover' }).click();
+  await answer(page, 'Tem certeza que deseja remover esse documento?', 'Sim');
+  await expect(page.getByText('Anexo removido com sucesso')).toBeVisible();
+  await expect(addition).toBeHidden();
+  await expect(page.getByText('contrato.pdf')).toBeVisible();
+});
+
+test('who waits for the management sees why, and can leave', async ({ page, open, platform }) => {
+  const member = platform.data.members.find(({ id_user }) => id_user === 5)!;
+  platform.fail('GET me/moderation', { status: 0 });
+  await open('newcomer');
+  await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor')).toBeVisible();
+  platform.mend('GET me/moderation');
+  member.supporting_document_status = 'waiting';
+  member.id_message = 77;
+  platform.fail('GET message/:id', { status: 200, body: { id_message: 77 } });
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByText('A administração está analisando estes documentos.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Fale com a administração' })).toBeVisible();
+
+  await page.getByRole('button', { name: 'Sair' }).click();
+  await answer(page, 'Deseja sair?', 'Sair');
+  await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Voltar' })).toHaveCount(0);
+});
+
+test('who closes the choice of a portal without a choice can open it again', async ({ page, platform }) => {
+  await page.goto(`/?token=${platform.data.users[4]!.token}&page=login-complete-profile`);
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await page.locator('ion-content').getByRole('button', { name: 'Selecione o portal' }).click();
+  await page.getByText('Bosque dos Manacás').click();
+  const gate = page.locator('login-complete-profile-page');
+  await expect(gate.getByRole('button', { name: 'Bosque dos Manacás' })).toBeVisible();
 });

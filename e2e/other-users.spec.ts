@@ -64,7 +64,7 @@ for (const [name, account, parameter] of [
 ] as const) {
   test(`the platform searches the residents of ${name}`, async ({ page, open, platform }) => {
     await open(account, name);
-    await expect(page.getByText('Ana Beatriz Souza')).toBeVisible();
+    await page.getByText('Ana Beatriz Souza').waitFor();
     await page.getByRole('button', { name: 'Pesquisar' }).click();
     await page.getByPlaceholder('Pesquisar').fill('vinicius');
     await expect(page.getByText('Ana Beatriz Souza')).toBeHidden();

@@ -21,5 +21,6 @@ export * as portals from './portals.ts';
 export * as realEstate from './real-estate.ts';
 export * as relay from './relay.ts';
 export * as serviceModules from './service-modules.ts';
+export * as report from './report.ts';
 export * as session from './session.ts';
 export * as users from './users.ts';

@@ -41,26 +41,20 @@ describe('opening attachments', () => {
   });
 
   it('has the user choose among several', async () => {
-    const choose = async (choice?: string, button = 'common.open') => {
+    const choose = async (...buttons: string[]) => {
+      await vi.waitUntil(() => !document.querySelector('ion-alert'), 4000);
       const done = files.openFiles([ata, pool, draft]);
-      const alert = await vi.waitUntil(() => document.querySelector<HTMLIonAlertElement>('ion-alert.hydrated'));
-      const press = (text: string) =>
+      const alert = await vi.waitUntil(() => document.querySelector('ion-alert:not(.overlay-hidden)'), 4000);
+      for (const text of buttons)
         [...alert.querySelectorAll('button')].find(({ textContent }) => textContent === text)!.click();
-      if (choice) press(choice);
-      press(button);
-      return { done, press };
+      await done;
     };
-    const { done, press } = await choose();
-    press('common.cancel');
-    await done;
+    // Without a choice the question stays.
+    await choose('common.open', 'common.cancel');
     expect(modal).not.toHaveBeenCalled();
-    await (
-      await choose('Rascunho')
-    ).done;
+    await choose('Rascunho', 'common.open');
     expect(modal.mock.calls).toMatchObject([['image-gallery', { first: 1 }]]);
-    await (
-      await choose('Ata.pdf')
-    ).done;
+    await choose('Ata.pdf', 'common.open');
     expect(openFileUrlWithoutAlert).toHaveBeenCalledWith(ata.url);
   });
 });

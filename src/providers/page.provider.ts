@@ -1,9 +1,9 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Injectable, SecurityContext, inject } from '@angular/core';
+import { Injectable, type Resource, SecurityContext, inject } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
 import { DomSanitizer } from '@angular/platform-browser';
 import type { AlertButton } from '@ionic/core';
-import { firstValueFrom } from 'rxjs';
+import { type MonoTypeOperatorFunction, catchError, firstValueFrom, of } from 'rxjs';
 import { isNative, openAddress } from '../app/device';
 import { environment } from '../app/environment';
 import { Navigation } from '../app/navigation';
@@ -166,6 +166,20 @@ export class PageProvider {
     const message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
     await this.showAlert(message, options.title ?? t('common.send_error'), t('common.ok'));
     return signedOut;
+  }
+
+  /**
+   * For what a page may show already: when it can't be loaded anew it stays, and the user is told why.
+   *
+   *     pages = rxResource({ stream: (): Observable<Page[]> => load().pipe(this.page.keepShown(() => this.pages)) });
+   */
+  keepShown<T>(shown: () => Resource<T | undefined>): MonoTypeOperatorFunction<T> {
+    return catchError((error: unknown) => {
+      const resource = shown();
+      if (!resource.hasValue()) throw error;
+      void this.showError(error);
+      return of(resource.value() as T);
+    });
   }
 
   /** Ends the session on this phone and goes to the login page. */

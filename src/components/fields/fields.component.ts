@@ -30,6 +30,8 @@ export interface Field<Value extends object> {
   label: TextKey;
   type?: 'textarea' | 'toggle';
   options?: Option[];
+  /** "characters" has the keyboard write capitals. */
+  autocapitalize?: 'characters';
   /** Whether the field is shown, as far as the form is filled in. Hidden fields keep their values. */
   shown?: (value: Partial<Value>) => unknown;
 }

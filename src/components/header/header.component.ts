@@ -36,7 +36,7 @@ import { SearchBar } from './search-bar.component';
               <ion-icon name="chevron-down" aria-hidden="true" />
             </button>
           } @else {
-            {{ title() }}
+            <span>{{ title() }}</span>
           }
         </ion-title>
         @if (search() !== undefined) {
@@ -71,7 +71,6 @@ import { SearchBar } from './search-bar.component';
       gap: 6px;
       max-width: 100%;
       min-height: 44px;
-      padding: 0;
       color: inherit;
       font: inherit;
       letter-spacing: inherit;

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
-import { type Observable, catchError, map, of } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import { type TextKey, TextPipe, t } from '../../../../app/texts';
 import { Empty } from '../../../../components/empty/empty.component';
 import { Header } from '../../../../components/header/header.component';
@@ -55,12 +55,7 @@ export default class AboutPage {
     stream: (): Observable<PortalAdministration> =>
       this.about.get(this.session.current()?.portal?.id_portal).pipe(
         map(({ users }) => users),
-        catchError(error => {
-          if (!this.administration.hasValue()) throw error;
-          // What is on the screen stays there.
-          void this.page.showError(error);
-          return of(this.administration.value());
-        }),
+        this.page.keepShown(() => this.administration),
       ),
   });
 

@@ -120,8 +120,7 @@ export default class LoginCompleteProfilePage {
   protected readonly changePortal = () => void this.nav.modal('login-portal-selection');
 
   protected async openProfile(): Promise<void> {
-    const params = { meModeration: this.moderation.value(), others: false };
-    await this.navigation.openModal('me', params).closed;
+    await this.nav.modal('me', { meModeration: this.moderation.value(), others: false }).closed;
     this.load();
   }
 
@@ -143,7 +142,7 @@ export default class LoginCompleteProfilePage {
   private async letThrough(moderation: MeModeration): Promise<MeModeration> {
     const { moderated, profile_issues, supporting_document_status: status } = moderation;
     if (moderated && !profile_issues?.length && status !== 'waiting' && status !== 'refused') {
-      void this.me.sessionRefresh();
+      await this.me.sessionRefresh();
       await this.navigation.setRoot(environment.pages.home);
     }
     return moderation;

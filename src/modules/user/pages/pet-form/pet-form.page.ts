@@ -7,6 +7,7 @@ import { Nav } from '../../../../app/nav';
 import { t } from '../../../../app/texts';
 import { type Field, Fields, type Option } from '../../../../components/fields/fields.component';
 import { Header } from '../../../../components/header/header.component';
+import { ItemFile } from '../../../../components/item-file/item-file.component';
 import { Pending } from '../../../../components/pending/pending.component';
 import { SendButton } from '../../../../components/send-button/send-button.component';
 import { AppReviewProvider } from '../../../../providers/app-review.provider';
@@ -21,7 +22,7 @@ interface PetConfig {
 /** Adds a pet of the user's, or changes the one that it is opened with. Hands back the saved record. */
 @Component({
   selector: 'pet-form-page',
-  imports: [Fields, Header, IonContent, Pending, ReactiveFormsModule, SendButton],
+  imports: [Fields, Header, IonContent, ItemFile, Pending, ReactiveFormsModule, SendButton],
   template: `
     <q-header [title]="title()" />
     <ion-content class="ion-padding">
@@ -29,6 +30,7 @@ interface PetConfig {
         <form [formGroup]="form" (ngSubmit)="save()">
           <q-fields [fields]="fields.value()" />
           @if (form.value.id_pet_type) {
+            <q-item-file name="file" [allowedFileType]="['image']" />
             <q-send-button />
           }
         </form>

@@ -104,7 +104,12 @@ export default class VehicleFormPage implements OnInit {
       },
       { name: 'color', label: 'modules.user.other-form.vehicle.color', options: colors, shown: chosen },
       { name: 'model', label: 'modules.user.other-form.vehicle.model', shown: chosen },
-      { name: 'license_plate', label: 'modules.user.other-form.vehicle.license_plate', shown: motorised },
+      {
+        name: 'license_plate',
+        label: 'modules.user.other-form.vehicle.license_plate',
+        autocapitalize: 'characters',
+        shown: motorised,
+      },
       { name: 'armored', label: 'modules.user.other-form.vehicle.armored', type: 'toggle', shown: motorised },
       {
         name: 'additional_information',

@@ -1,4 +1,4 @@
-import { choose, expect, test } from './fixtures.ts';
+import { answer, choose, expect, pickFiles, test } from './fixtures.ts';
 
 test('a vehicle is registered, changed and removed', async ({ page, open, platform }) => {
   await open('manager', 'me');
@@ -92,4 +92,42 @@ test('a form whose options do not come says so, and can be tried again or left',
   platform.fail('POST config', { status: 0 });
   await page.getByRole('button', { name: 'Adicionar veículo' }).click();
   await choose(page, 'Tipo', 'Automóvel');
+});
+
+test('a pet is registered with a picture, changed and removed', async ({ page, open, platform }) => {
+  await open('manager', 'me');
+  await page.locator('ion-segment-button[value=others]').click();
+  await page.getByRole('radio', { name: 'Tenho animal de estimação', exact: true }).click();
+  await choose(page, 'Animal', 'Gato');
+  const send = page.getByRole('button', { name: 'Enviar' });
+  await send.click();
+  await answer(page, 'Revise o formulário');
+  await page.getByRole('textbox', { name: 'Nome' }).fill('Mingau');
+  const picture = { name: 'mingau.png', mimeType: 'image/png', buffer: Buffer.from('') };
+  await pickFiles(page.getByRole('button', { name: 'Selecionar arquivo' }), picture);
+  platform.fail('POST upload/multipart', { status: 0 });
+  await send.click();
+  await answer(page, 'Revise o formulário');
+  platform.mend('POST upload/multipart');
+  await send.click();
+  await expect(page.getByText('O animal de estimação foi adicionado com sucesso.')).toBeVisible();
+  const { uuid, url } = platform.data.files[0]!;
+  const added = { id_pet: '', id_pet_type: 2, name: 'Mingau', gender: '', size: '', characteristics: '', file: [uuid] };
+  expect(platform.sent('POST me/pet').map(({ body }) => body)).toEqual([added]);
+  expect(platform.data.users[1]!.pets).toMatchObject([{ name: 'Mingau', photo: url }]);
+
+  await page.getByText('Mingau').click();
+  await page.getByRole('button', { name: 'Alterar' }).click();
+  await choose(page, 'Porte', 'Pequeno');
+  await send.click();
+  await expect(page.getByText('O animal de estimação foi alterado com sucesso.')).toBeVisible();
+  expect(platform.sent('PUT me/pet/101').map(({ body }) => body)).toEqual([
+    { ...added, id_pet: 101, size: 'small', file: '' },
+  ]);
+
+  await page.getByText('Mingau').click();
+  await page.getByRole('button', { name: 'Apagar' }).click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(page.getByText('Animal de estimação excluído com sucesso')).toBeVisible();
+  await expect(page.getByRole('radio', { name: 'Tenho animal de estimação', exact: true })).toBeVisible();
 });

@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TextPipe } from '../../../../app/texts';
+import { Header } from '../../../../components/header/header.component';
+import { List, type ListConfig } from '../../../../components/list/list.component';
+import { Section } from '../../../../components/section/section.component';
+import { PageProvider } from '../../../../providers/page.provider';
+
+interface Report {
+  name: string;
+  url: string;
+}
+
+/** Documents to choose from. The platform names this page in its menus and hands the documents over. */
+@Component({
+  selector: 'report-view-page',
+  imports: [Header, IonContent, List, Section, TextPipe],
+  template: `
+    <q-header [title]="'modules.report.index.title' | t" />
+    <ion-content>
+      <q-section icon="clipboard" [title]="'modules.report.booking_report.select' | t">
+        <q-list [data]="rows()" [config]="config" (itemsAction)="open($event.row)" />
+      </q-section>
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class ReportViewPage {
+  /** By keys that mean nothing here. */
+  readonly reports = input<Record<string, Report>>({});
+
+  protected readonly rows = computed(() => Object.values(this.reports()));
+  protected readonly config: ListConfig<Report> = { item: { title: 'name', iconLeft: 'open', textWrap: true } };
+
+  private readonly page = inject(PageProvider);
+
+  protected open({ url }: Report): void {
+    void this.page.openFileUrlWithoutAlert(url, '_blank');
+  }
+}
