@@ -21,8 +21,10 @@ export interface ToastOptions {
   position?: 'top' | 'middle' | 'bottom';
   /** In milliseconds; 0 keeps the toast until it is closed. */
   duration?: number;
-  /** Offers a button that closes the toast. */
-  closeButton?: boolean;
+  /** Offers a button that closes the toast; a text is its label. */
+  closeButton?: boolean | string;
+  /** The bar beside which the toast is to stand, so that it does not cover it. */
+  positionAnchor?: HTMLElement;
 }
 
 /** The next toast takes the place of the last, and so does what opens at the bottom of the screen. */
@@ -31,10 +33,11 @@ export function hideToasts(): void {
 }
 
 export async function showToast(message: string, options: ToastOptions = {}): Promise<void> {
-  const { position = 'bottom', duration = 5000, closeButton = duration === 0 } = options;
+  const { position = 'bottom', duration = 5000, closeButton = duration === 0, positionAnchor } = options;
   hideToasts();
-  const buttons = closeButton ? [{ text: t('common.dismiss'), role: 'cancel' }] : [];
-  await (await toastController.create({ message, position, duration, buttons })).present();
+  const text = closeButton === true ? t('common.dismiss') : closeButton;
+  const buttons = text ? [{ text, role: 'cancel' }] : [];
+  await (await toastController.create({ message, position, duration, buttons, positionAnchor })).present();
 }
 
 export async function createLoading(message: string): Promise<HTMLIonLoadingElement> {
