@@ -37,10 +37,6 @@ export default class ProductLedGrowthCameraViewPage {
     if (this.step() === 'ready') this.explain('use_key', 'bottom');
   }
 
-  ionViewWillLeave(): void {
-    void this.page.hideToasts();
-  }
-
   protected open(film: HTMLVideoElement): void {
     this.step.set('opening');
     this.tracker.sendTracker('cp1_ac_camera_view_open_key');
