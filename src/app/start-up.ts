@@ -1,4 +1,4 @@
-import { Injectable, Injector, inject } from '@angular/core';
+import { Injectable, Injector, effect, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApplicationProvider } from '../providers/application.provider';
 import { MeProvider } from '../providers/me.provider';
@@ -27,10 +27,15 @@ export class StartUp {
   private readonly network = inject(NetworkProvider);
   private readonly injector = inject(Injector);
 
+  constructor() {
+    effect(() => {
+      const settings = this.session.current()?.user?.app_settings;
+      applyTheme(settings && 'colors' in settings ? settings.colors : undefined);
+    });
+  }
+
   async run(): Promise<void> {
     document.title = environment.name;
-    applyTheme();
-    this.session.onEnd(() => applyTheme());
     void prepareStatusBar();
     setTimeout(() => void hideSplash(), 500);
     await Promise.all([loadTexts(), this.preload()]);
@@ -51,16 +56,19 @@ export class StartUp {
   /** Has the first page's code on its way while the texts arrive. */
   private async preload() {
     const session = await this.session.getSession();
-    this.navigation.preload(session ? this.homePage(session.portal) : environment.pages.login);
+    if (session) this.navigation.preload(this.homePage(session.portal), 'home-default');
+    else this.navigation.preload(environment.pages.login);
   }
 
-  /** The first page: the one that the URL names, else what the stored session says. */
+  /** The first page: the one that the URL names, above the home page, else what the stored session says. */
   async setRootPage(): Promise<void> {
-    const named = this.url.get('page');
-    if (named && (await this.navigation.root.setRoot(named))) return;
     const session = await this.session.getSession();
-    const home = [{ name: this.homePage(session?.portal) }];
-    if (!named && (await this.openFragment(session ? home : []))) return;
+    const home = session ? [{ name: this.homePage(session.portal) }] : [];
+    const named = this.url.get('page');
+    if (named) {
+      const below = home.filter(({ name }) => name !== named);
+      if (await this.navigation.root.setPages([...below, { name: named }])) return;
+    } else if (await this.openFragment(home)) return;
     await this.navigation.root.setPages(session ? home : [{ name: environment.pages.login }]);
   }
 
@@ -94,8 +102,6 @@ export class StartUp {
     const user = await firstValueFrom(this.me.getMeWithoutCache()).catch(() => null);
     if (!user) return this.session.registerUser(placeholder(token, app_token), true);
 
-    const { app_settings } = user;
-    if (app_settings && 'colors' in app_settings) applyTheme(app_settings.colors);
     await this.session.registerUser({ ...user, token, ...(app_token && { app_token }) }, true);
     void this.registerInstall();
     if (id_portal) await this.changePortal(id_portal);

@@ -62,7 +62,12 @@ export default class ProductLedGrowthCameraViewPage {
   }
 
   private explain(text: 'use_key' | 'view_camera', position: 'top' | 'bottom') {
-    void this.page.showToast(t(`modules.product-led-growth.user.camera-view.${text}`), { position, duration: 0 });
+    const closeButton = t('common.ok');
+    void this.page.showToast(t(`modules.product-led-growth.user.camera-view.${text}`), {
+      position,
+      duration: 0,
+      closeButton,
+    });
   }
 
   /** Without its film the demonstration goes on with the pictures. */
