@@ -100,7 +100,6 @@ export default class HomeDefaultPage {
     this.tracker.sendTracker('cp1_ac_first_access');
     await this.page.showToast(t('modules.product-led-growth.home-default.access-key'), {
       position: 'top',
-      positionAnchor: this.nav.element.querySelector('ion-header')!,
       duration: 0,
       closeButton: t('common.ok'),
     });
