@@ -1,13 +1,169 @@
+import { createHash } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
 
 const tabs = (page: Page) => page.locator('ion-tab-button');
 const cards = (page: Page) => page.locator('q-wall-icons button');
 
-test('the home page shows what the portal offers, in its order', async ({ page, open }) => {
+/** Opens the menu in the home page's corner and chooses an entry. */
+async function choose(page: Page, entry: string) {
+  await page.getByRole('button', { name: 'Opções' }).click();
+  await page.locator('ion-popover').getByText(entry).click();
+}
+
+/** The address that the app opens outside itself. */
+async function opened(page: Page, tap: () => Promise<void>) {
+  const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
+  const url = popup.url();
+  await popup.close();
+  return url;
+}
+
+test('everybody sees what the platform offers them, where they left it', async ({ page, open, platform }) => {
   await open('resident');
   await expect(page.getByText('Olá Ana Beatriz Souza,')).toBeVisible();
   await expect(tabs(page)).toHaveText(['Início', 'Reserva', 'Mensagem', 'Portaria', 'Boletos']);
   await expect(cards(page).first()).toHaveText('Clube de vantagens');
   await expect(cards(page).nth(1)).toHaveText('Portaria');
+
+  // A page that is still to come leaves the screen as it is.
+  await cards(page).getByText('Sorteios').click();
+  await expect(page.getByText('Esta página ainda não está disponível.')).toBeVisible();
+
+  // Pages open below the tabs; another tap on the tab leads back.
+  await cards(page).getByText('Ajuda').click();
+  await expect(page.getByRole('button', { name: 'Voltar' })).toBeVisible();
+  await tabs(page).getByText('Início').click();
+  await expect(cards(page).first()).toBeVisible();
+
+  // The stored session is enough to start with.
+  platform.fail('PUT me/refresh', { status: 0 });
+  await page.reload();
+  await expect(cards(page).first()).toHaveText('Clube de vantagens');
+});
+
+test('a portal has its own notices, and shows what it could do', async ({ page, open, platform }) => {
+  Object.assign(platform.data.portals[1]!, { has_plans: false, without_access_to_modules: true });
+  await open('resident');
+  await page.getByRole('button', { name: 'Residencial Jardim das Acácias' }).click();
+  await page.getByRole('button', { name: 'Edifício Solar do Porto' }).click();
+  await expect(page.getByText('Condomínio sem plano habilitado.')).toBeVisible();
+  await page.getByRole('button', { name: 'Fechar' }).last().click();
+  await expect(page.getByText('Você não possui acesso a nenhum módulo deste portal.')).toBeVisible();
+  await page.getByRole('button', { name: 'Fechar' }).last().click();
+  await expect(page.getByText('Você já utilizou o Controle de Acesso?')).toBeVisible();
+  expect(platform.sent('POST worker/event')).toMatchObject([{ body: { data: { uuid: 'cp1_ac_first_access' } } }]);
+  await expect(tabs(page)).toHaveText(['Início', 'Reserva', 'Mensagem', 'Câmera']);
+
+  // A module that is off shows what it could do above the tabs.
+  await tabs(page).getByText('Câmera').click();
+  await expect(page.locator('ion-modal')).toBeVisible();
+  await expect(tabs(page).first()).toHaveClass(/tab-selected/);
+  await page.reload();
+  await expect(page.getByText('Condomínio sem plano habilitado.')).toBeVisible();
+  await expect(page.getByText('Você já utilizou o Controle de Acesso?')).toBeHidden();
+});
+
+test('the portal reminds of a missing photo', async ({ page, open, platform }) => {
+  await open('manager');
+  await expect(page.getByRole('button', { name: 'Foto do acesso facial pendente.' })).toBeVisible();
+  platform.data.users[1]!.facial_entry_image = 'rosto.png';
+  await cards(page).getByText('Ajuda').click();
+  await page.getByRole('button', { name: 'Voltar' }).click();
+  await expect(page.getByRole('button', { name: 'Foto do acesso facial pendente.' })).toBeHidden();
+});
+
+test('an owner without a portal finds the properties after each sign-in', async ({ page, open }) => {
+  await open('owner');
+  await expect(cards(page)).toHaveText(['Locação']);
+  await choose(page, 'Sair');
+  await page.getByRole('button', { name: 'Já sou cadastrado' }).click();
+  await page.getByLabel('Usuário').fill('helena@example.com');
+  await page.getByLabel('Senha', { exact: true }).fill('condominio');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await page.getByRole('button', { name: 'Locação' }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await cards(page).getByText('Locação').click();
+  await expect(page.getByRole('button', { name: 'Voltar' })).toBeVisible();
+});
+
+test('the menu offers what concerns the account', async ({ page, open, platform }) => {
+  await open('resident');
+  await page.getByRole('button', { name: 'Opções' }).click();
+  await expect(page.locator('ion-popover ion-item').getByText(/./)).toHaveText([
+    'Ana Beatriz Souza',
+    'Residencial Jardim das Acácias',
+    'Trocar de portal',
+    'Meus dados',
+    'Outros moradores',
+    'Novo cadastro',
+    'Me mudei',
+    'Política de privacidade',
+    'Sair',
+  ]);
+  await page.keyboard.press('Escape');
+  await expect(page.locator('ion-popover')).toHaveCount(0);
+  platform.fail('GET portal/:id/leave', { status: 500, body: { code: 500, description: 'Fora do ar' } });
+  await choose(page, 'Me mudei');
+  await expect(page.getByText('Fora do ar')).toBeVisible();
+  await page.getByRole('button', { name: 'Ok' }).click();
+  platform.mend('GET portal/:id/leave');
+  expect(await opened(page, () => choose(page, 'Me mudei'))).toBe('https://example.com/mudanca/1');
+
+  // The session on the phone ends even when the platform can't be told.
+  platform.fail('POST auth/logout', { status: 500 });
+  await choose(page, 'Sair');
+  await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
+  expect(platform.sent('POST auth/logout')).toMatchObject([{ headers: { authorization: 'demo-token-1' } }]);
+});
+
+test('services say how they went', async ({ page, open, platform }) => {
+  await open('resident');
+  await cards(page).getByText('Serviços do prédio').click();
+  const wash = cards(page).getByText('Pedir a lavagem do carro');
+  await wash.click();
+  await page.getByRole('button', { name: 'Não' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  expect(platform.sent('POST service_module/request/item/:id')).toEqual([]);
+
+  const route = 'POST service_module/request/item/:id';
+  for (const [answer, title, message] of [
+    [{ status: 200, body: { http_code: 200 } }, 'Lavagem pedida. O Zé passa até as 17h.', ''],
+    [{ status: 204 }, 'Lavagem pedida. O Zé passa até as 17h.', ''],
+    [{ status: 200, body: {} }, 'Ação efetuada com sucesso.', ''],
+    [{ status: 200, body: { http_code: 409 } }, 'Ocorreu um erro ao efetuar a ação.', 'Status 409'],
+    [{ status: 0 }, 'Ocorreu um erro ao efetuar a ação.', 'Status 0'],
+  ] as const) {
+    platform.fail(route, answer);
+    await wash.click();
+    await page.getByRole('button', { name: 'Sim' }).click();
+    await expect(page.locator('ion-alert .alert-title')).toHaveText(title);
+    await expect(page.locator('ion-alert .alert-message')).toHaveText(message);
+    await page.getByRole('button', { name: 'Ok' }).click();
+    await expect(page.locator('ion-alert')).toHaveCount(0);
+  }
+  expect(platform.sent(route).at(-1)!.path).toBe('service_module/request/item/21?id_portal=1');
+
+  const digest = (text: string) => createHash('sha256').update(text).digest('hex');
+  expect(await opened(page, () => cards(page).getByText('Lavanderia').click())).toBe(
+    platform.url +
+      '/web/intra/meuCondominio/moduloServico/view/hash/lavanderia?id_user=1&id_portal=1' +
+      `&utm_source=quorvi&utm_medium=app&utm_action=clicked&s=${digest('demo-session-1')}&i=${digest('1')}`,
+  );
+});
+
+test('a directory opened from the web portal says when it can not be loaded, and leads home', async ({
+  page,
+  platform,
+}) => {
+  platform.fail('GET service_module/:id', { status: 500, body: { code: 500, description: 'Fora do ar' } });
+  await page.goto('/?token=demo-token-1&id_portal=2&page=service-module-directory&id_service_module=3');
+  await expect(page.getByText('Fora do ar')).toBeVisible();
+  platform.mend('GET service_module/:id');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByRole('button', { name: 'Zeladoria' })).toBeVisible();
+  await page.getByRole('button', { name: 'Voltar' }).click();
+  await expect(cards(page).first()).toHaveText('Telefones úteis');
 });

@@ -144,6 +144,13 @@ export async function startPlatform({ port = 0, app }: { port?: number; app?: st
   for (const [, feature] of all) feature.routes?.(api, platform);
   web.route('/v1', api);
   web.route('/files', servedFiles(platform));
+  // The platform's web application, as far as the app opens it.
+  web.get('/web/*', c =>
+    c.html(
+      `<!doctype html><meta name="viewport" content="width=device-width"><title>Portal web</title>
+      <body style="margin:3rem 1.5rem;font-family:system-ui">Aqui se abre o portal web do condomínio, fora do aplicativo.`,
+    ),
+  );
   if (app) {
     web.get('*', serveStatic({ root: app }));
     web.get('*', async (c, next) =>

@@ -243,6 +243,7 @@ export function data(): Portal[] {
         has_tag: true,
         coordinates: [{ lat: -23.5989, lng: -46.6402, radius: 150 }],
       },
+      enable_access_control: { isEnable: true, message: '', situator: true },
       service_modules: [
         {
           id_service_module: 1,
@@ -279,6 +280,18 @@ export function data(): Portal[] {
               has_confirmation: true,
               confirmation_message: 'A lavagem custa R$ 45,00 e vai no próximo boleto. Confirma?',
               http_response: [{ code: 200, message: 'Lavagem pedida. O Zé passa até as 17h.' }],
+            },
+            {
+              id_service_module: 2,
+              id_service_module_item: 23,
+              name: 'Reservar o elevador de carga',
+              icon: 'swap-vertical',
+              color: '',
+              type: 'api',
+              position: 'bottom',
+              hash: '',
+              link_data: {},
+              http_response: [{ code: 422, message: 'O elevador de carga está em manutenção.' }],
             },
             {
               id_service_module: 2,
@@ -331,6 +344,30 @@ export function data(): Portal[] {
         portal: 'Edifício',
       },
       product_led_growth: { access_key: true },
+      service_modules: [
+        {
+          id_service_module: 3,
+          name: 'Telefones úteis',
+          icon: 'call',
+          color: '#5b7f2b',
+          type: 'directory',
+          position: 'top',
+          hash: 'telefones',
+          link_data: {},
+          exibition_type: 'list',
+          items: ['Zeladoria', 'Administradora', 'Elevadores'].map((name, i) => ({
+            id_service_module: 3,
+            id_service_module_item: 31 + i,
+            name,
+            icon: 'call',
+            color: '',
+            type: 'redirect',
+            position: 'bottom',
+            hash: plain(name),
+            link_data: {},
+          })),
+        },
+      ],
     },
     {
       ...usual,
@@ -435,10 +472,6 @@ export function routes(api: Api, { data }: Platform) {
   api.get('/portal/search', c =>
     c.json(data.portals.filter(({ name }) => plain(name).includes(plain(c.req.query('name') ?? '')))),
   );
-  api.get('/portal/:id/leave', c => {
-    const { id_portal } = portalOf(c, Number(c.req.param('id')));
-    return c.json({ url: `/web/sair-do-portal/${id_portal}` });
-  });
   api.get('/provider/:id/portals', c => {
     const served = data.applications
       .filter(({ id_provider }) => id_provider === Number(c.req.param('id')))

@@ -180,6 +180,7 @@ export function data(): User[] {
   const users = people.map(person);
   const change = (account: Account, changes: Partial<User>) => Object.assign(users[accounts[account] - 1]!, changes);
   change('resident', {
+    facial_entry_image: portrait('Ana Beatriz Souza'),
     vehicles: [
       {
         id_vehicle: 1,
@@ -225,6 +226,7 @@ export function data(): User[] {
       },
     },
   });
+  change('gatekeeper', { facial_entry_image: portrait('João Batista Lima') });
   change('owner', { has_real_estate: true });
   change('newcomer', { photo: '', phones: [], documents: {} });
   return users;

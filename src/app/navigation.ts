@@ -48,8 +48,10 @@ export class Navigation {
 
   /** Makes a page the app's root page, with nothing below it and nothing above. */
   async setRoot<N extends PageName>(name: N, params?: PageParams<N>): Promise<boolean> {
+    // The new page may open some of its own.
+    const open = overlays();
     const done = await this.root.setRoot(name, params);
-    for (const overlay of overlays()) if (overlay.tagName !== 'ION-LOADING') await overlay.dismiss();
+    for (const overlay of open) if (overlay.tagName !== 'ION-LOADING') await overlay.dismiss();
     return done;
   }
 

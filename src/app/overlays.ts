@@ -19,10 +19,10 @@ defineToast();
 
 export interface ToastOptions {
   position?: 'top' | 'middle' | 'bottom';
-  /** In milliseconds; 0 keeps the toast until it is closed. */
+  /** In milliseconds; 0 keeps the toast until it is closed or the user goes to another page. */
   duration?: number;
-  /** Offers a button that closes the toast. */
-  closeButton?: boolean;
+  /** Offers a button that closes the toast; a text is its label. */
+  closeButton?: boolean | string;
 }
 
 /** The next toast takes the place of the last, and so does what opens at the bottom of the screen. */
@@ -33,8 +33,12 @@ export function hideToasts(): void {
 export async function showToast(message: string, options: ToastOptions = {}): Promise<void> {
   const { position = 'bottom', duration = 5000, closeButton = duration === 0 } = options;
   hideToasts();
-  const buttons = closeButton ? [{ text: t('common.dismiss'), role: 'cancel' }] : [];
-  await (await toastController.create({ message, position, duration, buttons })).present();
+  const text = closeButton === true ? t('common.dismiss') : closeButton;
+  const buttons = text ? [{ text, role: 'cancel' }] : [];
+  // The ways out of the page stay free.
+  const bars = document.querySelectorAll<HTMLElement>(position === 'top' ? 'ion-header' : 'ion-tab-bar');
+  const positionAnchor = position === 'middle' ? undefined : [...bars].findLast(bar => bar.offsetParent);
+  await (await toastController.create({ message, position, positionAnchor, duration, buttons })).present();
 }
 
 export async function createLoading(message: string): Promise<HTMLIonLoadingElement> {

@@ -58,16 +58,20 @@ export class StartUp {
   /** Has the first page's code on its way while the texts arrive. */
   private async preload() {
     const session = await this.session.getSession();
-    this.navigation.preload(session ? this.homePage(session.portal) : environment.pages.login);
+    if (session) this.navigation.preload(this.homePage(session.portal), 'home-default');
+    else this.navigation.preload(environment.pages.login);
   }
 
-  /** The first page: the one that the URL names, else what the stored session says. */
+  /** The first page: the one that the URL names, above the home page, else what the stored session says. */
   async setRootPage(): Promise<void> {
-    const named = this.url.get('page');
-    if (named && (await this.navigation.root.setRoot(named))) return;
     const session = await this.session.getSession();
     const first = session ? this.homePage(session.portal) : environment.pages.login;
-    if (!named && (await this.openFragment(session ? [first] : []))) return;
+    const home = session ? [first] : [];
+    const named = this.url.get('page');
+    if (named) {
+      const entries = [...home.filter(name => name !== named), named].map(name => ({ name }));
+      if (await this.navigation.root.setPages(entries)) return;
+    } else if (await this.openFragment(home)) return;
     await this.navigation.root.setPages([{ name: first }]);
   }
 

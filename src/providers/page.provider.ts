@@ -228,7 +228,6 @@ export class PageProvider {
     await (await import('../app/overlays')).showToast(message, options);
   }
 
-  /** Takes away what the user was told: the page that it was about is left, for example. */
   async hideToasts(): Promise<void> {
     (await import('../app/overlays')).hideToasts();
   }

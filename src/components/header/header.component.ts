@@ -79,7 +79,7 @@ import { SearchBar } from './search-bar.component';
     span {
       display: -webkit-box;
       overflow: hidden;
-      font-size: 1.0625rem;
+      font-size: min(1.0625rem, 4.6vw);
       line-height: 1.2;
       text-align: start;
       white-space: normal;

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, firstValueFrom } from 'rxjs';
+import { openAddress } from '../../app/device';
 import { ApiProvider } from '../../providers/api.provider';
 import { PageProvider } from '../../providers/page.provider';
 import { SessionProvider } from '../../providers/session.provider';
@@ -99,9 +100,17 @@ export class UserProvider {
     return this.page.sendRequest('post', 'me/remove_data', {}, onSuccess);
   }
 
-  /** Gives the address at which the signed-in user leaves a portal. */
-  leavePortal(id_portal: number): Observable<{ url: string }> {
-    return this.api.get(`portal/${id_portal}/leave`);
+  /** Opens the platform's own page, on which the signed-in user leaves a portal. */
+  async leavePortal(id_portal: number): Promise<void> {
+    const loading = this.page.waiting();
+    try {
+      const { url } = await firstValueFrom(this.api.get<{ url: string }>(`portal/${id_portal}/leave`));
+      await openAddress(url);
+    } catch (error) {
+      void this.page.showError(error);
+    } finally {
+      await loading.close();
+    }
   }
 
   /** Declares, or takes back, that the user has none of these or needs none. */

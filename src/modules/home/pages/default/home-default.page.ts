@@ -69,11 +69,16 @@ export default class HomeDefaultPage {
     if (portal.without_access_to_modules) await this.page.showAlert(t('common.without_access_to_modules'));
   }
 
+  ionViewWillLeave() {
+    void this.page.hideToasts();
+  }
+
   protected presentPopover(anchor: Event) {
     this.nav.modal('menu-selection', {}, { anchor });
   }
 
-  protected openAccessKeyDemo() {
+  protected openAccessKey() {
+    if (this.hasAccessControl()) return void this.nav.push('access-key-user-index');
     this.tracker.sendTracker('cp1_ac_click_demo');
     void this.nav.push(DEMO);
   }
@@ -96,6 +101,7 @@ export default class HomeDefaultPage {
     await this.page.showToast(t('modules.product-led-growth.home-default.access-key'), {
       position: 'top',
       duration: 0,
+      closeButton: t('common.ok'),
     });
     await this.session.registerProductLedGrowth(DEMO);
   }

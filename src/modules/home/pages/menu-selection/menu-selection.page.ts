@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { firstValueFrom } from 'rxjs';
 import { isNative, openAddress } from '../../../../app/device';
 import { environment } from '../../../../app/environment';
 import { Nav } from '../../../../app/nav';
@@ -15,6 +14,7 @@ import { ApiProvider } from '../../../../providers/api.provider';
 import { AppReviewProvider } from '../../../../providers/app-review.provider';
 import { PageProvider } from '../../../../providers/page.provider';
 import { SessionProvider } from '../../../../providers/session.provider';
+import { UserProvider } from '../../../user/user.provider';
 
 /** Who is signed in and where, and what that user can do about it. */
 @Component({
@@ -42,6 +42,7 @@ export default class MenuSelectionPage {
   private readonly navigation = inject(Navigation);
   private readonly page = inject(PageProvider);
   private readonly api = inject(ApiProvider);
+  private readonly userProvider = inject(UserProvider);
   private readonly appReview = inject(AppReviewProvider);
 
   private readonly session = inject(SessionProvider).current();
@@ -69,7 +70,12 @@ export default class MenuSelectionPage {
       { page: 'others-users', title: others, icon: 'people', shown: resident && !this.user?.temporary_tenant },
       { page: () => this.review(), title: t('common.pages.app_review'), icon: 'heart', shown: isNative },
       { page: () => this.register(), title: t('common.pages.register'), icon: 'add', shown: resident || !this.portal },
-      { page: () => this.leave(), title: t('common.pages.unsubscribe'), icon: 'home', shown: resident },
+      {
+        page: () => this.userProvider.leavePortal(this.portal!.id_portal),
+        title: t('common.pages.unsubscribe'),
+        icon: 'home',
+        shown: resident,
+      },
       { page: () => this.privacyPolicy(), title: t('common.pages.privacy_policy'), icon: 'document' },
       { page: () => this.logout(), title: t('common.pages.logout'), icon: 'arrow-redo' },
     ];
@@ -91,21 +97,6 @@ export default class MenuSelectionPage {
 
   private privacyPolicy() {
     void this.page.openFileUrlWithoutAlert(environment.privacy_policy);
-  }
-
-  /** The platform's web application has a form for whoever moves out. */
-  private async leave() {
-    const loading = this.page.loading('');
-    try {
-      const path = `portal/${this.portal!.id_portal}/leave`;
-      const { url } = await firstValueFrom(this.api.get<{ url: string }>(path));
-      await openAddress(url);
-    } catch (error) {
-      await loading.close();
-      await this.page.showError(error);
-    } finally {
-      await loading.close();
-    }
   }
 
   /** The session on this phone ends whether or not the platform hears of it. */

@@ -19,7 +19,7 @@ import { type Tab, tabsOf } from './tabs';
         <ion-nav [page]="tab.page" [active]="tab === selected()" />
       }
     </div>
-    <ion-tab-bar>
+    <ion-tab-bar [style.--count]="tabs.length">
       @for (tab of tabs; track tab) {
         <ion-tab-button [tab]="tab.page" [selected]="tab === selected()" (ionTabButtonClick)="select(tab)">
           <ion-icon aria-hidden="true" [name]="tab.icon" />
@@ -35,6 +35,15 @@ import { type Tab, tabsOf } from './tabs';
       position: relative;
       flex: 1;
     }
+    ion-tab-button {
+      --padding-start: 0;
+      --padding-end: 0;
+      min-width: 0;
+    }
+    /* All names fit, however many there are. */
+    ion-label {
+      font-size: clamp(9px, 100vw / var(--count) / 5.3, 12px);
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -47,6 +56,14 @@ export default class TabPage {
   protected readonly opened = signal([this.tabs[0]]);
 
   private readonly stacks = viewChildren(NavStack);
+
+  /** The way out of the app leads through the first tab. */
+  ionBack() {
+    const [first] = this.tabs;
+    const left = this.selected() !== first;
+    this.selected.set(first);
+    return left;
+  }
 
   protected async select(tab: Tab) {
     if (tab.showcase) {

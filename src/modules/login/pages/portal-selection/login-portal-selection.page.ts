@@ -49,7 +49,7 @@ export default class LoginPortalSelectionPage {
   private readonly navigation = inject(Navigation);
 
   protected ionViewDidEnter() {
-    this.navigation.preload(environment.pages.home);
+    this.navigation.preload(environment.pages.home, 'home-default');
   }
 
   protected async goPortal({ id_portal, name }: Row) {

@@ -9,7 +9,6 @@ import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { SegmentValue } from '@ionic/core';
 import { firstValueFrom } from 'rxjs';
-import { openAddress } from '../../../../app/device';
 import { environment } from '../../../../app/environment';
 import { Nav } from '../../../../app/nav';
 import { Navigation } from '../../../../app/navigation';
@@ -78,7 +77,7 @@ export default class MePage {
       run: () => this.userProvider.removeData(requested),
     };
     if (!portal) return this.page.showChoice(title, warning, [remove]);
-    const leave = { text: t('common.pages.unsubscribe'), run: () => this.leavePortal(portal.id_portal) };
+    const leave = { text: t('common.pages.unsubscribe'), run: () => this.userProvider.leavePortal(portal.id_portal) };
     return this.page.showChoice(title, `${warning}\n\n${t('modules.me.index.remove_data.or_leave')}`, [leave, remove]);
   }
 
@@ -99,18 +98,5 @@ export default class MePage {
       t('modules.user.person-form.completed.title'),
     );
     await this.navigation.setRoot(environment.pages.home);
-  }
-
-  /** The user leaves on the platform's own page. */
-  private async leavePortal(id_portal: number) {
-    const loading = this.page.waiting();
-    try {
-      const { url } = await firstValueFrom(this.userProvider.leavePortal(id_portal));
-      await openAddress(url);
-    } catch (error) {
-      void this.page.showError(error);
-    } finally {
-      await loading.close();
-    }
   }
 }

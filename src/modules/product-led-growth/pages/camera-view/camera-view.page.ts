@@ -37,10 +37,6 @@ export default class ProductLedGrowthCameraViewPage {
     if (this.step() === 'ready') this.explain('use_key', 'bottom');
   }
 
-  ionViewWillLeave(): void {
-    void this.page.hideToasts();
-  }
-
   protected open(film: HTMLVideoElement): void {
     this.step.set('opening');
     this.tracker.sendTracker('cp1_ac_camera_view_open_key');
@@ -66,7 +62,12 @@ export default class ProductLedGrowthCameraViewPage {
   }
 
   private explain(text: 'use_key' | 'view_camera', position: 'top' | 'bottom') {
-    void this.page.showToast(t(`modules.product-led-growth.user.camera-view.${text}`), { position, duration: 0 });
+    const closeButton = t('common.ok');
+    void this.page.showToast(t(`modules.product-led-growth.user.camera-view.${text}`), {
+      position,
+      duration: 0,
+      closeButton,
+    });
   }
 
   /** Without its film the demonstration goes on with the pictures. */

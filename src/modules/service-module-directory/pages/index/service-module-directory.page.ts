@@ -19,13 +19,13 @@ import { UrlProvider } from '../../../../providers/url.provider';
   selector: 'service-module-directory-index-page',
   imports: [Empty, Header, IonContent, List, Pending, TextPipe, WallIcons],
   template: `
-    <q-header [title]="module.value()?.name ?? ''" />
+    <q-header [title]="directory()?.name ?? ''" />
     <ion-content>
-      @if (!module.hasValue()) {
+      @if (!directory()) {
         <q-pending [of]="module" />
       } @else if (!items().length) {
         <q-empty icon="happy" [text]="'modules.service-module-directory.index.empty' | t" />
-      } @else if (module.value().exibition_type === 'list') {
+      } @else if (directory()?.exibition_type === 'list') {
         <q-list [data]="items()" [config]="config" (itemsAction)="open($event.row)" />
       } @else {
         <q-wall-icons [items]="cards()" />
@@ -39,11 +39,12 @@ export default class ServiceModuleDirectoryPage {
 
   /** The platform's web application opens the page with the module's id in the URL. */
   protected readonly module = rxResource({
-    params: () => this.service_module() ?? { id_service_module: this.url.get('id_service_module') },
+    params: () => this.service_module() ?? this.url.get('id_service_module') ?? ({} as ServiceModule),
     stream: ({ params }) =>
-      'name' in params ? of(params) : this.api.get<ServiceModule>(`service_module/${params.id_service_module}`),
+      typeof params === 'string' ? this.api.get<ServiceModule>(`service_module/${params}`) : of(params),
   });
-  protected readonly items = computed(() => this.module.value()?.items ?? []);
+  protected readonly directory = computed(() => (this.module.hasValue() ? this.module.value() : undefined));
+  protected readonly items = computed(() => this.directory()?.items ?? []);
   protected readonly cards = computed(() =>
     this.items().map(item => ({
       page: () => void this.open(item),
