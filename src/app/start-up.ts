@@ -66,7 +66,7 @@ export class StartUp {
   async setRootPage(): Promise<void> {
     const session = await this.session.getSession();
     const first = session ? this.homePage(session.portal) : environment.pages.login;
-    const home = session ? [first] : [];
+    const home: string[] = session ? [first] : [];
     const named = this.url.get('page');
     if (named) {
       const entries = [...home.filter(name => name !== named), named].map(name => ({ name }));
@@ -79,7 +79,7 @@ export class StartUp {
    * Opens the page that the URL's fragment names, above those to which it goes back. A page that lacks the record that
    * it shows is left out.
    */
-  private async openFragment(home: PageName[]) {
+  private async openFragment(home: string[]) {
     const page = fromSegment(location.hash);
     if (!page || page.name === environment.pages.home || page.name.startsWith(environment.pages.login)) return false;
     const lower = [...(location.hash.includes('/guest/') ? [] : home), ...(findPage(page.name)!.below ?? [])];
