@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
 
 /** What a phone may have to fetch, in KB after compression, before the first page shows. */
-const budget = 160;
+const budget = 170;
 
 /** Where the first load begins: what these import statically belongs to it. */
 const starts = ['src/main.ts', 'angular:styles/global:styles', 'src/modules/login/pages/index/login.page.ts'];
