@@ -65,6 +65,11 @@ import { SearchBar } from './search-bar.component';
     :host {
       display: contents;
     }
+    /* Among tabs the page has its title there. */
+    :host-context(ion-nav[embedded]) ion-toolbar:first-child,
+    :host-context(ion-nav[embedded]) ion-header:not(:has(> :nth-child(2))) {
+      display: none;
+    }
     ion-title button {
       display: flex;
       align-items: center;

@@ -1,0 +1,97 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  input,
+  linkedSignal,
+  viewChild,
+} from '@angular/core';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavStack } from '../../app/nav-stack';
+import type { PageName } from '../../app/pages';
+
+export interface Tab {
+  title: string;
+  page: PageName;
+  params?: object;
+}
+
+/**
+ * Pages side by side, for below a page's `<q-header>`: a tap on a title or a swipe changes between them. A page is made
+ * when it is first shown, stays, and hears when it is shown and left. Tabs may come and go meanwhile.
+ *
+ * The pages show no title of their own here, and what they open lies above the tabs.
+ */
+@Component({
+  selector: 'q-tabs',
+  imports: [IonHeader, IonLabel, IonSegment, IonSegmentButton, IonToolbar, NavStack],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-segment scrollable [value]="selected().page" (ionChange)="select($event.detail.value)">
+          @for (tab of tabs(); track tab.page) {
+            <ion-segment-button [value]="tab.page">
+              <ion-label>{{ tab.title }}</ion-label>
+            </ion-segment-button>
+          }
+        </ion-segment>
+      </ion-toolbar>
+    </ion-header>
+    <div class="panels" #panels (scroll)="follow()">
+      @for (tab of tabs(); track tab.page) {
+        <section role="tabpanel" [attr.aria-label]="tab.title" [attr.inert]="tab === selected() ? null : ''">
+          @if (opened().includes(tab.page)) {
+            <ion-nav embedded [page]="tab.page" [params]="tab.params" [active]="tab === selected()" />
+          }
+        </section>
+      }
+    </div>
+  `,
+  styleUrl: './tabs.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Tabs {
+  readonly tabs = input.required<Tab[]>();
+
+  protected readonly selected = linkedSignal<Tab[], Tab>({
+    source: this.tabs,
+    computation: (tabs, last) => tabs.find(({ page }) => page === last?.value.page) ?? tabs[0],
+  });
+  /** The pages that have been shown, as long as their tabs are there. */
+  protected readonly opened = linkedSignal<{ tabs: Tab[]; selected: Tab }, string[]>({
+    source: () => ({ tabs: this.tabs(), selected: this.selected() }),
+    computation: ({ tabs, selected }, last) =>
+      tabs.filter(tab => tab === selected || last?.value.includes(tab.page)).map(({ page }) => page),
+  });
+
+  private readonly panels = viewChild.required<ElementRef<HTMLElement>>('panels');
+
+  constructor() {
+    afterRenderEffect(() => {
+      const { nativeElement: panels } = this.panels();
+      const index = this.tabs().indexOf(this.selected());
+      if (this.shownIndex() !== index) panels.scrollTo({ left: index * panels.clientWidth });
+    });
+  }
+
+  protected select(page: unknown) {
+    const tab = this.tabs().find(tab => tab.page === page);
+    if (tab) this.selected.set(tab);
+  }
+
+  /** Selects the page that a swipe has brought more than halfway into view. */
+  protected follow() {
+    const tab = this.tabs()[this.shownIndex()];
+    if (tab) this.selected.set(tab);
+  }
+
+  private shownIndex() {
+    const { scrollLeft, clientWidth } = this.panels().nativeElement;
+    return Math.round(scrollLeft / clientWidth);
+  }
+}
