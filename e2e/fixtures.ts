@@ -22,8 +22,12 @@ export const test = base.extend<Fixtures>({
   baseURL: ({ platform }, use) => use(platform.url),
   // Nothing leaves this machine: a page elsewhere opens empty, so that its address can be checked. An uncaught error fails the test.
   context: async ({ context }, use) => {
-    const errors: Error[] = [];
-    context.on('weberror', error => errors.push(error.error()));
+    const errors: string[] = [];
+    context.on('weberror', error => errors.push(String(error.error().stack)));
+    // Angular tells of the ones that it has caught. A browser that plays the phone lacks some plugins.
+    context.on('console', message => {
+      if (/^ERROR (?!.*plugin is not implemented)/.test(message.text())) errors.push(message.text());
+    });
     await context.route(
       url => !isLocal(url),
       route =>

@@ -41,6 +41,12 @@ async function readDevice(): Promise<DeviceInfo> {
   return { model, platform, uuid, version, manufacturer, isVirtual };
 }
 
+/** Calls back when the phone's back button is pressed. */
+export async function followBackButton(pressed: () => unknown): Promise<void> {
+  const { App } = await import('@capacitor/app');
+  await App.addListener('backButton', pressed);
+}
+
 /** Puts the app into the background, as the back button does on the first page. */
 export async function leaveApp(): Promise<void> {
   const { App } = await import('@capacitor/app');
@@ -120,7 +126,7 @@ export function readDataUrl(file: Blob): Promise<string> {
   const reader = new FileReader();
   return new Promise((resolve, reject) => {
     reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error!);
+    reader.onerror = () => reject(new Error(t('common.send_file_error'), { cause: reader.error }));
     reader.readAsDataURL(file);
   });
 }

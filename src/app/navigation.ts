@@ -8,7 +8,7 @@ import {
   inject,
   signal,
 } from '@angular/core';
-import { isNative } from './device';
+import { followBackButton, isNative, leaveApp } from './device';
 import { Nav } from './nav';
 import { NavStack } from './nav-stack';
 import { type PageName, type PageParams, type PageResult, findPage } from './pages';
@@ -84,26 +84,22 @@ export class Navigation {
     const top = overlays().at(-1);
     if (!top) return this.root.back();
     if (top.tagName === 'ION-LOADING' || top.backdropDismiss === false) return true;
-    const stack = this.modals.get(top);
-    if (stack) await stack.back();
-    else await top.dismiss(undefined, 'backdrop');
+    if (!(await this.modals.get(top)?.back())) await top.dismiss(undefined, 'backdrop');
     return true;
   }
 
-  /** Lets the browser's back button, and with it the phone's, do what the back arrow does. */
+  /** Lets the phone's back button and the browser's do what the back arrow does. */
   catchBackButton(): void {
-    // One spare entry in the browser's history takes the step back in place of the page.
-    const arm = () => history.pushState('app', '');
-    history.replaceState('below', '');
-    arm();
-    addEventListener('popstate', event => {
-      if (event.state !== 'below') return;
-      void this.back().then(async left => {
-        if (left || isNative) arm();
-        if (left) return;
-        if (isNative) await (await import('./device')).leaveApp();
-        else history.back();
+    if (isNative) {
+      void followBackButton(async () => {
+        if (!(await this.back())) await leaveApp();
       });
+      return;
+    }
+    history.replaceState('below', '');
+    void this.showSegment();
+    addEventListener('popstate', event => {
+      if (event.state === 'below') void this.back().then(left => (left ? this.showSegment() : history.back()));
     });
   }
 
@@ -137,9 +133,16 @@ export class Navigation {
     return this.names.get(type);
   }
 
-  /** Writes the shown page into the URL. */
-  showSegment(name: PageName, params: object): void {
-    history.replaceState(history.state, '', `#/${toSegment(name, params as Record<string, unknown>)}`);
+  /**
+   * Writes the shown page into the URL. One entry of the browser's history lies below it, so that a step back reaches
+   * the app.
+   */
+  async showSegment(): Promise<void> {
+    const { nav, params } = (await this.root.shownPage()) ?? {};
+    if (!nav?.name) return;
+    const segment = `#/${toSegment(nav.name, params as Record<string, unknown>)}`;
+    if (history.state === 'below') history.pushState('app', '', segment);
+    else history.replaceState(history.state, '', segment);
   }
 
   private readonly modals = new WeakMap<Element, NavStack>();

@@ -39,8 +39,11 @@ export class StartUp {
     void prepareStatusBar();
     setTimeout(() => void hideSplash(), 500);
     await Promise.all([loadTexts(), this.preload()]);
+    void this.network.initializeNetworkEvents();
 
     const token = this.url.get('token');
+    if (token && token !== (await this.session.getToken())) await this.session.clearSession();
+    this.session.onEnd(() => this.url.forget());
     const id_portal = Number(this.url.get('id_portal'));
     if (token) await this.setSessionFromToken(token, id_portal);
     else if (id_portal) await this.changePortal(id_portal);
@@ -48,7 +51,6 @@ export class StartUp {
     await this.setRootPage();
 
     this.navigation.catchBackButton();
-    void this.network.initializeNetworkEvents();
     void import('./overlays');
     void this.startNative();
   }
@@ -63,23 +65,28 @@ export class StartUp {
   /** The first page: the one that the URL names, above the home page, else what the stored session says. */
   async setRootPage(): Promise<void> {
     const session = await this.session.getSession();
-    const home = session ? [{ name: this.homePage(session.portal) }] : [];
+    const first = session ? this.homePage(session.portal) : environment.pages.login;
+    const home: string[] = session ? [first] : [];
     const named = this.url.get('page');
     if (named) {
-      const below = home.filter(({ name }) => name !== named);
-      if (await this.navigation.root.setPages([...below, { name: named }])) return;
+      const entries = [...home.filter(name => name !== named), named].map(name => ({ name }));
+      if (await this.navigation.root.setPages(entries)) return;
     } else if (await this.openFragment(home)) return;
-    await this.navigation.root.setPages(session ? home : [{ name: environment.pages.login }]);
+    await this.navigation.root.setPages([{ name: first }]);
   }
 
-  /** Opens the page that the URL's fragment names, with the pages below it to which it goes back. */
-  private async openFragment(home: { name: string }[]) {
+  /**
+   * Opens the page that the URL's fragment names, above those to which it goes back. A page that lacks the record that
+   * it shows is left out.
+   */
+  private async openFragment(home: string[]) {
     const page = fromSegment(location.hash);
     if (!page || page.name === environment.pages.home || page.name.startsWith(environment.pages.login)) return false;
-    const { below = [], needs } = findPage(page.name)!;
-    const guest = location.hash.includes('/guest/');
-    const entries: { name: string; params?: object }[] = [...(guest ? [] : home), ...below.map(name => ({ name }))];
-    if (!needs || needs in page.params) entries.push(page);
+    const lower = [...(location.hash.includes('/guest/') ? [] : home), ...(findPage(page.name)!.below ?? [])];
+    const entries = [...lower.map(name => ({ name, params: {} })), page].filter(({ name, params }) => {
+      const { needs } = findPage(name)!;
+      return !needs || needs in params;
+    });
     return entries.length > 0 && this.navigation.root.setPages(entries);
   }
 
@@ -103,7 +110,7 @@ export class StartUp {
     if (!user) return this.session.registerUser(placeholder(token, app_token), true);
 
     await this.session.registerUser({ ...user, token, ...(app_token && { app_token }) }, true);
-    void this.registerInstall();
+    if (await this.session.getAppToken()) void this.registerInstall();
     if (id_portal) await this.changePortal(id_portal);
   }
 

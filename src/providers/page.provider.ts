@@ -151,7 +151,8 @@ export class PageProvider {
 
   /**
    * Tells the user what went wrong. A refused token also signs the user out. `text` stands in for the error's own
-   * message, but not for the rules about a refused token and a lost connection. Gives whether the user was signed out.
+   * message, but not for the rules about a refused token and a lost connection. Gives whether the user was signed out,
+   * without waiting until the user has read it.
    */
   async showError(error: unknown, options: { title?: string; text?: string } = {}): Promise<boolean> {
     const code = getErrorCode(error);
@@ -164,7 +165,7 @@ export class PageProvider {
     }
     const own = signedOut || code === 0 ? undefined : options.text;
     const message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
-    await this.showAlert(message, options.title ?? t('common.send_error'), t('common.ok'));
+    void this.showAlert(message, options.title ?? t('common.send_error'), t('common.ok'));
     return signedOut;
   }
 

@@ -30,6 +30,11 @@ export class UrlProvider {
     const value = this.getParams()[name];
     return typeof value === 'string' && value ? value : undefined;
   }
+
+  /** Takes them out of the page's URL: they belonged to the user whose session has ended. */
+  forget(): void {
+    history.replaceState(history.state, '', location.pathname + location.hash);
+  }
 }
 
 /** A malformed escape stays as it is written: the start-up must not fail on it. */

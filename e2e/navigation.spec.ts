@@ -1,0 +1,116 @@
+// How the app starts, and how its pages lie on one another.
+import type { Page } from '@playwright/test';
+import { pages } from '../src/app/pages.ts';
+import { expect, test } from './fixtures.ts';
+
+const title = (page: Page) => page.locator('ion-title:visible').last();
+const greeting = (page: Page) => page.getByText('Olá Ana Beatriz Souza');
+const alert = (page: Page) => page.getByRole('alertdialog');
+const leave = (page: Page) => page.getByRole('button', { name: /Voltar|Fechar/ });
+
+for (const [url, first] of [
+  ['/', 'Entrar'],
+  ['/?page=faq', 'Ajuda'],
+  ['/?page=nowhere&x=%E0%A4%A', 'Entrar'],
+  ['/#/nowhere', 'Entrar'],
+])
+  test(`without a session ${url} opens "${first}"`, async ({ page, platform }) => {
+    platform.fail('GET faq', { status: 204 });
+    await page.goto(url);
+    await expect(title(page)).toHaveText(first);
+    await expect(leave(page)).toHaveCount(0);
+    expect(platform.sent('PUT me/refresh')).toEqual([]);
+  });
+
+test('a stored session leads home, also when the portal of the URL can not be entered', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('resident');
+  await expect(greeting(page)).toBeVisible();
+  await page.goto('/');
+  await expect(greeting(page)).toBeVisible();
+  expect(platform.sent('PUT me/refresh')).toMatchObject([{ path: 'me/refresh?id_portal=1' }]);
+  await page.goto('/?id_portal=99');
+  await expect(alert(page)).toBeVisible();
+  await expect(greeting(page)).toBeVisible();
+
+  await open('newcomer');
+  await expect(title(page)).toHaveText('Completar o cadastro');
+});
+
+test('pages and modals are left one by one, with the browser as with the arrow', async ({ page, open }) => {
+  await page.goto('about:blank');
+  await open('manager');
+  await page.getByRole('button', { name: 'Ajuda' }).click();
+  await expect(title(page)).toHaveText('Ajuda');
+  await expect(page).toHaveURL(/#\/faq$/);
+
+  // The page that the URL names opens again, above the home page.
+  await page.reload();
+  await expect(title(page)).toHaveText('Ajuda');
+  await leave(page).click();
+  await expect(page).toHaveURL(/#\/tab-page$/);
+
+  await page.getByRole('button', { name: 'Ajuda' }).click();
+  await expect(title(page)).toHaveText('Ajuda');
+  await page.goBack();
+  await page.locator('ion-title').getByRole('button').click();
+  await expect(title(page)).toHaveText('Selecione o portal');
+  await page.goBack();
+  await expect(title(page)).toContainText('Residencial');
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
+});
+
+test('a refused token ends the session for good', async ({ page, open, platform }) => {
+  await open('resident', 'faq');
+  await expect(page.getByText('Quem é o síndico?')).toBeVisible();
+  await leave(page).click();
+  platform.fail('GET faq', { status: 401, body: { code: 401, description: 'Sua sessão expirou.' } });
+  await page.getByRole('button', { name: 'Ajuda' }).click();
+  await expect(alert(page)).toContainText('Sua sessão expirou.');
+  await page.getByRole('button', { name: 'Ok' }).click();
+  await expect(title(page)).toHaveText('Entrar');
+  await expect(leave(page)).toHaveCount(0);
+  await expect(page.locator('ion-nav > .ion-page')).toHaveCount(1);
+
+  // The next user sees nothing of the last one's, and asks with a token of their own.
+  const release = platform.hold('GET faq');
+  platform.mend('GET faq');
+  await page.getByRole('button', { name: 'Já sou cadastrado' }).click();
+  await page.getByLabel('Usuário').fill('carlos@example.com');
+  await page.getByLabel('Senha', { exact: true }).fill('condominio');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await page.getByText('Edifício').first().click();
+  await page.getByRole('button', { name: 'Ajuda' }).click();
+  await expect.poll(() => platform.sent('GET faq').at(-1)!.headers['authorization']).toBe('demo-token-2');
+  await expect(page.getByText('Quem é o síndico?')).toBeHidden();
+  release();
+});
+
+test('without a connection the app shows what it knows', async ({ page, open, context }) => {
+  await open('resident', 'faq');
+  await expect(page.getByText('Quem é o síndico?')).toBeVisible();
+  await context.route('**/v1/**', route => route.abort());
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Ajuda' }).click();
+  await expect(page.getByText('Quem é o síndico?')).toBeVisible();
+});
+
+// Whoever adds a page that can't do without a record says so in the page table.
+const segments = Object.entries(pages as Record<string, { segment?: string; load?: unknown }>)
+  .filter(([, { load }]) => load)
+  .map(([name, { segment = name }]) => segment.replace(/:\w+/g, '1'));
+for (let from = 0; from < segments.length; from += 25)
+  test(`a URL opens each page, or the one below it: ${segments[from]} and on`, async ({ page, open }) => {
+    test.setTimeout(90_000);
+    await open('manager');
+    await expect(title(page)).toContainText('Residencial');
+    for (const segment of segments.slice(from, from + 25)) {
+      await page.goto('about:blank');
+      await page.goto(`/#/${segment}`);
+      await expect(page.locator('ion-nav > .ion-page:visible').last(), segment).toBeVisible();
+    }
+  });
