@@ -88,10 +88,16 @@ export default class AboutPage {
   private readonly about = inject(AboutProvider);
   private readonly page = inject(PageProvider);
   private readonly session = inject(SessionProvider);
+  private left = false;
 
+  /** Coming back shows everybody, and as they are now. */
   ionViewWillEnter(): void {
+    if (this.left) this.administration.reload();
     this.search.set('');
-    this.administration.reload();
+  }
+
+  ionViewDidLeave(): void {
+    this.left = true;
   }
 }
 
