@@ -101,8 +101,11 @@ test('the menu offers what concerns the account', async ({ page, open, platform 
     'Política de privacidade',
     'Sair',
   ]);
-  await page.keyboard.press('Escape');
-  await expect(page.locator('ion-popover')).toHaveCount(0);
+  // It takes the key once it is quite open.
+  await expect(async () => {
+    await page.keyboard.press('Escape');
+    await expect(page.locator('ion-popover')).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
   platform.fail('GET portal/:id/leave', { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await choose(page, 'Me mudei');
   await expect(page.getByText('Fora do ar')).toBeVisible();
