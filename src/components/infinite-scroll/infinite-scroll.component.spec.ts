@@ -12,10 +12,11 @@ import { InfiniteScroll } from './infinite-scroll.component';
 
 @Component({
   imports: [InfiniteScroll],
-  template: `<q-infinite-scroll api="faq" [params]="params()" [(rows)]="rows" />`,
+  template: `<q-infinite-scroll api="faq" [params]="params()" [position]="position()" [(rows)]="rows" />`,
 })
 class Page {
   readonly params = signal<object>({ name: '' });
+  readonly position = signal<'top' | 'bottom'>('bottom');
   readonly rows = signal<string[]>([]);
   readonly list = viewChild.required(InfiniteScroll);
 }
@@ -24,15 +25,15 @@ describe('a list loaded page by page', () => {
   const showError = vi.fn();
   const element = document.createElement('div');
   let http: HttpTestingController;
-  /** Tells the list that the user is near its end. */
-  let scrollToEnd: () => void;
+  /** Tells the list that the user is near its end, or no longer. */
+  let scrollToEnd: (isIntersecting?: boolean) => void;
 
   beforeEach(async () => {
     vi.stubGlobal(
       'IntersectionObserver',
       class {
         constructor(see: (entries: object[]) => void) {
-          scrollToEnd = () => see([{ isIntersecting: true }]);
+          scrollToEnd = (isIntersecting = true) => see([{ isIntersecting }]);
         }
         observe() {}
         unobserve() {}
@@ -59,8 +60,8 @@ describe('a list loaded page by page', () => {
   function open() {
     const fixture = TestBed.createComponent(Page);
     fixture.detectChanges();
-    const { rows, list, params } = fixture.componentInstance;
-    return { fixture, rows, params, state: () => list().state() };
+    const { rows, list, params, position } = fixture.componentInstance;
+    return { fixture, rows, params, position, state: () => list().state() };
   }
 
   const asked = (query: string) => vi.waitFor(() => http.expectOne(`/v1/faq?${query}`));
@@ -113,6 +114,19 @@ describe('a list loaded page by page', () => {
     TestBed.inject(EventProvider).publish('InfiniteScroll:reload');
     await answer('name=&page=1', ['a'], 1);
     scrollToEnd();
+  });
+
+  it('loads older rows above the others only when the user comes back to them', async () => {
+    const { fixture, position, rows } = open();
+    position.set('top');
+    fixture.detectChanges();
+    await answer('name=&page=1', ['b'], 2);
+    scrollToEnd();
+    http.expectNone(() => true);
+    scrollToEnd(false);
+    scrollToEnd();
+    await answer('name=&page=2', ['a'], 2);
+    expect(rows()).toEqual(['b', 'a']);
   });
 
   it('searches once the user pauses, and drops the answers to earlier searches', async () => {

@@ -128,8 +128,14 @@ export class InfiniteScroll<T> {
       });
     });
 
+    // The top is in sight when the page opens: there further rows wait until the user comes back to it.
+    let away = false;
+    const observer = new IntersectionObserver(entries => {
+      const near = entries.at(-1)!.isIntersecting;
+      if (near && (away || this.position() === 'bottom')) this.loadMore();
+      away = !near;
+    });
     // The observer tells of a change only: after each page it looks anew whether the end is still near.
-    const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && this.loadMore());
     afterRenderEffect(() => {
       const edge = this.edge().nativeElement;
       observer.unobserve(edge);
@@ -207,7 +213,7 @@ export class InfiniteScroll<T> {
   /** Older rows come in above the ones that the user reads: these stay where they are. */
   private async keepPlace() {
     const scroller = await this.element.closest('ion-content')?.getScrollElement();
-    if (!scroller?.scrollTop) return;
+    if (!scroller) return;
     const fromEnd = scroller.scrollHeight - scroller.scrollTop;
     afterNextRender(() => (scroller.scrollTop = scroller.scrollHeight - fromEnd), { injector: this.injector });
   }

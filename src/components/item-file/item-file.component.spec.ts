@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, type WritableSignal, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { type FileItem, PageProvider } from '../../providers/page.provider';
@@ -33,17 +33,21 @@ class FakeRequest {
   imports: [ItemFile, ReactiveFormsModule],
   template: `
     <form [formGroup]="form">
-      <q-item-file name="file" multiple [max]="3" [maxFileSize]="1" [allowedFileType]="['image', 'pdf']" />
+      @if (shown()) {
+        <q-item-file name="file" multiple [max]="3" [maxFileSize]="1" [allowedFileType]="['image', 'pdf']" />
+      }
     </form>
   `,
 })
 class Page {
+  readonly shown = signal(true);
   readonly form = new FormGroup({ file: new FormControl<FileItem | null>(null, Validators.required) });
 }
 
 describe('a file field', () => {
   let page: HTMLElement;
   let form: Page['form'];
+  let shown: WritableSignal<boolean>;
   let stable: () => Promise<unknown>;
   let alert: ReturnType<typeof vi.spyOn>;
 
@@ -52,7 +56,7 @@ describe('a file field', () => {
     vi.stubGlobal('XMLHttpRequest', FakeRequest);
     const fixture = TestBed.createComponent(Page);
     page = fixture.nativeElement as HTMLElement;
-    form = fixture.componentInstance.form;
+    ({ form, shown } = fixture.componentInstance);
     stable = () => fixture.whenStable();
     alert = vi.spyOn(TestBed.inject(PageProvider), 'showAlert').mockResolvedValue();
     await stable();
@@ -107,6 +111,18 @@ describe('a file field', () => {
     second.requests[0]!.answer(200, { uuid: 'three' });
     expect(await second.uuids).toEqual(['one', 'two', 'three']);
     expect(await form.value.file!.uploadAll()).toEqual(['one', 'two', 'three']);
+  });
+
+  it('keeps its files while the page does not show it', async () => {
+    await pick(file('a.png'));
+    shown.set(false);
+    await stable();
+    shown.set(true);
+    await stable();
+    expect(listed()).toEqual(['a.png']);
+    const { uuids, requests } = await send();
+    requests[0]!.answer(200, { uuid: 'one' });
+    expect(await uuids).toEqual(['one']);
   });
 
   it('leaves a cancelled file out, but does not send an empty field that needs a file', async () => {

@@ -1,14 +1,5 @@
 import { DecimalPipe, NgTemplateOutlet } from '@angular/common';
-import {
-  ChangeDetectionStrategy,
-  Component,
-  booleanAttribute,
-  computed,
-  effect,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -29,6 +20,11 @@ import { type FileKind, acceptText, isAllowed } from './file-kinds';
 import { Upload } from './upload';
 
 const MEGABYTE = 1024 * 1024;
+
+/** What the control holds: the files stay with the form, also while the field is not shown. */
+interface HeldFiles extends FileItem {
+  uploads: Upload[];
+}
 
 /**
  * Files in a form: `<q-item-file name="file" [max]="15" multiple withCam />`. It tells the user itself of files that it
@@ -76,20 +72,13 @@ export class ItemFile {
 
   /** The group around it, which then shows what is wrong. */
   protected readonly group = inject(ItemGroup, { optional: true });
-  protected readonly uploads = signal<Upload[]>([]);
+  protected readonly uploads = computed(() => (this.field.value() as HeldFiles | null)?.uploads ?? []);
   protected readonly isSending = computed(() => this.uploads().some(({ progress }) => progress() !== undefined));
 
   private readonly page = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly url = inject(UrlProvider);
   private readonly field = linkControl(this.name);
-
-  constructor() {
-    // The page may empty the field.
-    effect(() => {
-      if (!this.field.value()) this.uploads.set([]);
-    });
-  }
 
   protected async select(): Promise<void> {
     if (!this.withCam()) return this.chooseFiles();
@@ -155,15 +144,13 @@ export class ItemFile {
   }
 
   private hold(uploads: Upload[]) {
-    this.uploads.set(uploads);
-    const item: FileItem = { name: this.name(), uploadAll: () => this.uploadAll() };
+    const item: HeldFiles = { name: this.name(), uploads, uploadAll: () => this.uploadAll(uploads) };
     this.field.control()?.setValue(uploads.length ? item : null);
     this.field.control()?.markAsDirty();
   }
 
-  private async uploadAll() {
+  private async uploadAll(uploads: Upload[]) {
     const token = (await this.session.getToken()) ?? this.url.get('token');
-    const uploads = this.uploads();
     await Promise.all(uploads.map(upload => upload.send(token)));
     const uuids = uploads.map(({ uuid }) => uuid()).filter(Boolean);
     // A cancelled file is left out, unless nothing is left of a field that needs a file.

@@ -86,7 +86,7 @@ describe('the group of a field', () => {
     const { page } = await show();
     const [first, second] = (page.nativeElement as HTMLElement).querySelectorAll('q-json-logic-message');
     expect(
-      [...first!.querySelectorAll('p')].map(p => [p.className, !!p.querySelector('ion-icon'), p.textContent.trim()]),
+      [...first!.querySelectorAll('p')].map(p => [p.dataset.type, !!p.querySelector('ion-icon'), p.textContent.trim()]),
     ).toEqual([
       ['warning', true, 'Confira o nome.'],
       ['error', false, 'O nome é muito curto.'],

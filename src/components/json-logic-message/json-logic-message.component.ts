@@ -21,7 +21,7 @@ const icons: Record<string, string> = {
   imports: [IonIcon],
   template: `
     @for (message of messages(); track $index) {
-      <p [class]="message.type">
+      <p [attr.data-type]="message.type">
         @if (icons[message.type]; as icon) {
           <ion-icon [name]="icon" aria-hidden="true" />
         }
@@ -39,16 +39,16 @@ const icons: Record<string, string> = {
       vertical-align: -0.15em;
       font-size: 1.1em;
     }
-    .error {
+    [data-type='error'] {
       --color: var(--color-danger);
     }
-    .warning {
-      --color: var(--color-warning);
+    [data-type='warning'] {
+      --color: color-mix(in srgb, var(--color-warning) 80%, black);
     }
-    .success {
+    [data-type='success'] {
       --color: var(--color-success);
     }
-    .notice {
+    [data-type='notice'] {
       --color: var(--color-secondary);
     }
   `,

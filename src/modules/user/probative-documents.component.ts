@@ -46,9 +46,6 @@ import type { ProbativeDocument, ProbativeFile } from './records';
     ion-button {
       flex: none;
     }
-    q-list {
-      margin-inline: 0;
-    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
