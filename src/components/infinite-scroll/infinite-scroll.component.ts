@@ -129,7 +129,7 @@ export class InfiniteScroll<T> {
     });
 
     // The observer tells of a change only: after each page it looks anew whether the end is still near.
-    const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && this.loadMore());
+    const observer = new IntersectionObserver(changes => changes.at(-1)!.isIntersecting && this.loadMore());
     afterRenderEffect(() => {
       const edge = this.edge().nativeElement;
       observer.unobserve(edge);
