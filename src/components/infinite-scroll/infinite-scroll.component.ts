@@ -207,7 +207,7 @@ export class InfiniteScroll<T> {
   /** Older rows come in above the ones that the user reads: these stay where they are. */
   private async keepPlace() {
     const scroller = await this.element.closest('ion-content')?.getScrollElement();
-    if (!scroller?.scrollTop) return;
+    if (!scroller) return;
     const fromEnd = scroller.scrollHeight - scroller.scrollTop;
     afterNextRender(() => (scroller.scrollTop = scroller.scrollHeight - fromEnd), { injector: this.injector });
   }
