@@ -196,11 +196,16 @@ test('declarations and documents go to the platform at once', async ({ page, ope
   const lucas = platform.data.users[4]!;
   await open('newcomer');
   const alone = page.getByRole('radio', { name: 'Declaro que moro sozinho' });
+  await expect(alone).toBeVisible();
+  // What is shown stays, even when its fresh state can't be loaded.
+  platform.fail('GET me/moderation', { status: 0 });
   platform.fail('PUT me/other-users/ignore/1', { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await alone.click();
   await answer(page, 'Confirmo que moro sozinho', 'Confirmar');
+  await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');
   await answer(page, 'Fora do ar');
   await expect(alone).not.toBeChecked();
+  platform.mend('GET me/moderation');
   platform.mend('PUT me/other-users/ignore/1');
   await alone.click();
   await answer(page, 'Confirmo que moro sozinho', 'Confirmar');

@@ -26,6 +26,9 @@ test('a photo is cropped to a square and turned', async ({ page, open, platform 
       height: image.naturalHeight,
     }));
 
+  await expect
+    .poll(async () => (await page.locator('image-editor-page .cropper-canvas').boundingBox())?.width)
+    .toBeGreaterThan(300);
   await tool('Girar');
   await expect.poll(size).toEqual({ width: 400, height: 600 });
   await tool('Original');

@@ -26,7 +26,7 @@ import { Avatar } from '../avatar/avatar.component';
   styles: `
     ion-card {
       display: flex;
-      align-items: center;
+      align-items: flex-start;
       gap: 16px;
       padding: 16px;
       color: var(--ink-soft);

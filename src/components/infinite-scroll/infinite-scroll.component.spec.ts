@@ -25,15 +25,15 @@ describe('a list loaded page by page', () => {
   const showError = vi.fn();
   const element = document.createElement('div');
   let http: HttpTestingController;
-  /** Tells the list that the user is near its end, or no longer. */
-  let scrollToEnd: (isIntersecting?: boolean) => void;
+  /** Tells the list that the user has come near its end. */
+  let scrollToEnd: (changes?: boolean[]) => void;
 
   beforeEach(async () => {
     vi.stubGlobal(
       'IntersectionObserver',
       class {
         constructor(see: (entries: object[]) => void) {
-          scrollToEnd = (isIntersecting = true) => see([{ isIntersecting }]);
+          scrollToEnd = (changes = [false, true]) => see(changes.map(isIntersecting => ({ isIntersecting })));
         }
         observe() {}
         unobserve() {}
@@ -121,9 +121,8 @@ describe('a list loaded page by page', () => {
     position.set('top');
     fixture.detectChanges();
     await answer('name=&page=1', ['b'], 2);
-    scrollToEnd();
+    scrollToEnd([true]);
     http.expectNone(() => true);
-    scrollToEnd(false);
     scrollToEnd();
     await answer('name=&page=2', ['a'], 2);
     expect(rows()).toEqual(['b', 'a']);

@@ -130,10 +130,11 @@ export class InfiniteScroll<T> {
 
     // The top is in sight when the page opens: there further rows wait until the user comes back to it.
     let away = false;
-    const observer = new IntersectionObserver(entries => {
-      const near = entries.at(-1)!.isIntersecting;
-      if (near && (away || this.position() === 'bottom')) this.loadMore();
-      away = !near;
+    const observer = new IntersectionObserver(changes => {
+      for (const { isIntersecting } of changes) {
+        if (isIntersecting && (away || this.position() === 'bottom')) this.loadMore();
+        away = !isIntersecting;
+      }
     });
     // The observer tells of a change only: after each page it looks anew whether the end is still near.
     afterRenderEffect(() => {

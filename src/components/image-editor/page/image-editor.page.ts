@@ -1,9 +1,11 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   type ElementRef,
   type OnInit,
   ViewEncapsulation,
+  afterNextRender,
   computed,
   effect,
   inject,
@@ -77,12 +79,18 @@ export default class ImageEditorPage implements OnInit {
 
   private readonly page = inject(PageProvider);
   private readonly picture = viewChild.required<ElementRef<HTMLImageElement>>('picture');
+  /** The picture is fitted into the page once, so the page must have its size by then. */
+  private readonly laidOut = signal(false);
   private cropper!: Cropper;
 
   constructor() {
+    const observer = new ResizeObserver(([{ contentRect }]) => this.laidOut.set(contentRect.width > 0));
+    afterNextRender(() => observer.observe(this.picture().nativeElement.parentElement!));
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
+
     effect(cleanUp => {
       const src = this.shown()?.src;
-      if (!src) return;
+      if (!src || !this.laidOut()) return;
       const picture = this.picture().nativeElement;
       picture.src = src;
       this.cropper = new Cropper(picture, {

@@ -32,6 +32,7 @@ interface Question {
         <ion-list>
           <q-declaration
             #declaration
+            [attr.aria-label]="question.texts.title | t"
             [yes]="question.texts.yes | t"
             [no]="question.texts.no | t"
             (chosen)="$event === 'yes' ? register(question, declaration) : ignore(question)"
@@ -128,6 +129,7 @@ export class Declarations {
       await firstValueFrom(question.ignore(this.portal().id_portal));
       void this.page.showToast(t('common.data_updated_successfully'));
     } catch (error) {
+      this.ignored.update(ignored => ignored.filter(other => other !== question));
       void this.page.showError(error);
     }
     this.changed.emit();

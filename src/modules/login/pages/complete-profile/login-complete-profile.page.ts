@@ -7,7 +7,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { map, switchMap } from 'rxjs';
+import { type Observable, map, switchMap } from 'rxjs';
 import { environment } from '../../../../app/environment';
 import { Nav } from '../../../../app/nav';
 import { Navigation } from '../../../../app/navigation';
@@ -65,9 +65,12 @@ export default class LoginCompleteProfilePage {
   protected readonly portal = signal<Portal | undefined>(undefined);
 
   protected readonly moderation = rxResource({
-    params: () => this.portal(),
-    stream: ({ params: { id_portal } }) =>
-      this.userProvider.getModeration(id_portal).pipe(switchMap(record => this.letThrough(record))),
+    params: () => this.portal()?.id_portal,
+    stream: ({ params: id_portal }): Observable<MeModeration> =>
+      this.userProvider.getModeration(id_portal).pipe(
+        switchMap(record => this.letThrough(record)),
+        this.page.keepShown(() => this.moderation),
+      ),
   });
 
   /** The conversation with the management about the registration. */

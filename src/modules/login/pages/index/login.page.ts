@@ -16,7 +16,7 @@ import { LoginFrame } from '../../login-frame.component';
       <ion-button expand="block" (click)="goSignIn()">
         {{ 'modules.login.index.already_registered' | t }}
       </ion-button>
-      <ion-button expand="block" fill="outline" color="secondary" (click)="goSignUp()">
+      <ion-button expand="block" color="secondary" (click)="goSignUp()">
         {{ 'modules.login.index.sign_up' | t }}
       </ion-button>
     </login-frame>

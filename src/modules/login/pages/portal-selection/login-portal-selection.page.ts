@@ -11,6 +11,7 @@ import { Header } from '../../../../components/header/header.component';
 import { InfiniteScroll } from '../../../../components/infinite-scroll/infinite-scroll.component';
 import { List, type ListConfig } from '../../../../components/list/list.component';
 import { NoPortal } from '../../../../components/no-portal/no-portal.component';
+import { TextDirective } from '../../../../components/text/text.directive';
 import { ApiProvider } from '../../../../providers/api.provider';
 import { PageProvider } from '../../../../providers/page.provider';
 import { SessionProvider } from '../../../../providers/session.provider';
@@ -26,7 +27,7 @@ interface Row {
 /** Where the user chooses the portal to work in, after each sign-in and whenever there is none. */
 @Component({
   selector: 'login-portal-selection-page',
-  imports: [Greeting, Header, InfiniteScroll, IonCard, IonContent, List, NoPortal, TextPipe],
+  imports: [Greeting, Header, InfiniteScroll, IonCard, IonContent, List, NoPortal, TextDirective, TextPipe],
   templateUrl: './login-portal-selection.page.html',
   styleUrl: './login-portal-selection.page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -62,8 +63,7 @@ export default class LoginPortalSelectionPage {
       const incomplete = portal.need_to_complete_profile || portal.supporting_document_status;
       await this.navigation.setRoot(incomplete ? 'login-complete-profile' : environment.pages.home);
     } catch (error) {
-      await loading.close();
-      await this.pageProvider.showError(error);
+      void this.pageProvider.showError(error);
     } finally {
       await loading.close();
     }
