@@ -32,7 +32,7 @@ describe('a list loaded page by page', () => {
       'IntersectionObserver',
       class {
         constructor(see: (entries: object[]) => void) {
-          scrollToEnd = () => see([{ isIntersecting: true }]);
+          scrollToEnd = () => see([{ isIntersecting: false }, { isIntersecting: true }]);
         }
         observe() {}
         unobserve() {}

@@ -129,7 +129,7 @@ export class InfiniteScroll<T> {
     });
 
     // The observer tells of a change only: after each page it looks anew whether the end is still near.
-    const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && this.loadMore());
+    const observer = new IntersectionObserver(changes => changes.at(-1)!.isIntersecting && this.loadMore());
     afterRenderEffect(() => {
       const edge = this.edge().nativeElement;
       observer.unobserve(edge);
@@ -207,7 +207,7 @@ export class InfiniteScroll<T> {
   /** Older rows come in above the ones that the user reads: these stay where they are. */
   private async keepPlace() {
     const scroller = await this.element.closest('ion-content')?.getScrollElement();
-    if (!scroller?.scrollTop) return;
+    if (!scroller) return;
     const fromEnd = scroller.scrollHeight - scroller.scrollTop;
     afterNextRender(() => (scroller.scrollTop = scroller.scrollHeight - fromEnd), { injector: this.injector });
   }

@@ -97,6 +97,16 @@ describe('a list', () => {
     expect(await texts()).toEqual(['Ana, 305']);
   });
 
+  it('leaves its rows alone when others join them', async () => {
+    const title = vi.fn(({ name }: Row) => name);
+    const rows = [{ name: 'a' }, { name: 'b' }];
+    const { texts, page } = await show(rows, { item: { title } });
+    title.mockClear();
+    page.rows.set([...rows, { name: 'c' }]);
+    expect(await texts()).toEqual(['a', 'b', 'c']);
+    expect(title.mock.calls).toEqual([[{ name: 'c' }]]);
+  });
+
   it('says which row was tapped, and on which icon', async () => {
     const row = { name: 'Ana' };
     const { element, page } = await show([row], {

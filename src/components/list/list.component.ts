@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import { Nav } from '../../app/nav';
@@ -8,7 +17,7 @@ import { ListRow } from './list-row.component';
 
 export type { ListConfig, ListItemConfig, ListTap } from './list-config';
 
-const BLOCK = 20;
+const BLOCK = 10;
 
 /**
  * Rows in one look: `<q-list [data]="bills()" [config]="config" (itemsAction)="open($event.row)" />`. They can be
@@ -52,8 +61,14 @@ export class List<T extends object> {
   private readonly taps = new Subject<ListTap<T>>();
   readonly itemsAction = outputFromObservable(this.taps);
 
-  /** Changes when rows may have been changed in place. */
-  protected readonly changed = computed(() => ({ data: this.data(), count: this.reloads() }));
+  /** Changes when rows may have been changed in place, but not when others have only joined them. */
+  protected readonly changed = linkedSignal<{ data: readonly T[]; reloads: number }, object>({
+    source: () => ({ data: this.data() ?? [], reloads: this.reloads() }),
+    computation: (now, last) => {
+      const same = last?.source.reloads === now.reloads && last.source.data.length < now.data.length;
+      return same && last.source.data.every((row, i) => row === now.data[i]) ? last.value : {};
+    },
+  });
   /** Rows are drawn block by block, as the user comes near them. */
   protected readonly blocks = computed(() => {
     this.changed();
