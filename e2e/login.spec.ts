@@ -4,7 +4,8 @@ import { answer, choose, expect, pickFiles, test } from './fixtures.ts';
 const signIn = async (page: Page, username: string, password: string) => {
   await page.getByLabel('Usuário (e-mail ou cpf)').fill(username);
   await page.getByRole('textbox', { name: 'Senha' }).fill(password);
-  await page.getByRole('button', { name: 'Enviar' }).click();
+  // Some users tap twice.
+  await page.getByRole('button', { name: 'Enviar' }).dblclick();
 };
 
 const paper = (name: string) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) });
@@ -67,6 +68,7 @@ test('a sign-in that fails says why, and can be tried again', async ({ page, pla
   await expect(page.getByText('Campo obrigatório.')).toHaveCount(2);
   await signIn(page, lucas.user, 'condominio');
   await answer(page, 'Usuário ou senha inválidos.');
+  expect(platform.sent('POST auth/login')).toHaveLength(1);
   platform.fail('POST auth/login', { status: 0 });
   await signIn(page, lucas.user, lucas.password);
   await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');

@@ -88,6 +88,7 @@ export function routes(api: Api, platform: Platform) {
       file: { name: string; content: string }[];
       file_user_unit_moderation: Slot;
     }>();
+    if (!file.length) throw refusal(422, 'Envie ao menos um documento.');
     const slots = memberOf(c).supporting_documents;
     const slot = slots.find(
       ({ id_configuration }) => id_configuration === (file_user_unit_moderation.id_configuration ?? null),

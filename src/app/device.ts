@@ -120,7 +120,7 @@ export function readDataUrl(file: Blob): Promise<string> {
   const reader = new FileReader();
   return new Promise((resolve, reject) => {
     reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(reader.error!);
+    reader.onerror = () => reject(new Error(t('common.send_file_error'), { cause: reader.error }));
     reader.readAsDataURL(file);
   });
 }

@@ -16,8 +16,14 @@ export class LoginProvider {
   private readonly navigation = inject(Navigation);
   private readonly startUp = inject(StartUp);
 
-  /** Starts a new session with the credentials in the form, and lets the user choose a portal. */
-  async signIn(path: 'auth/login' | 'auth/facebook', credentials: AbstractControl<object | null>): Promise<void> {
+  private signingIn?: Promise<void>;
+
+  /** Starts a new session with the credentials in the form, and lets the user choose a portal. A second tap is ignored. */
+  signIn(path: 'auth/login' | 'auth/facebook', credentials: AbstractControl<object | null>): Promise<void> {
+    return (this.signingIn ??= this.send(path, credentials).finally(() => (this.signingIn = undefined)));
+  }
+
+  private async send(path: string, credentials: AbstractControl<object | null>) {
     await this.session.clearSession();
     const { app_key: key, version } = environment;
     const body = { ...credentials.value, key, version, device: await deviceInfo() };

@@ -32,6 +32,9 @@ import type { ProbativeDocument, ProbativeFile } from './records';
     }
   `,
   styles: `
+    :host {
+      display: block;
+    }
     div {
       display: flex;
       align-items: center;

@@ -19,7 +19,7 @@ interface Question {
   /** Asked only once the management has accepted the registration. */
   moderated?: boolean;
   openForm: () => Modal<unknown>;
-  ignore: (ignored: boolean, id_portal: number) => Observable<unknown>;
+  ignore: (id_portal: number) => Observable<unknown>;
 }
 
 /** The questions that a portal still asks its new resident. */
@@ -77,7 +77,7 @@ export class Declarations {
       },
       moderated: true,
       openForm: () => this.nav.modal('others-users-form', { id_unit: this.portal().units?.[0]?.id_unit }),
-      ignore: (ignored, id_portal) => this.userProvider.ignoreOthersUser(ignored, id_portal),
+      ignore: id_portal => this.userProvider.ignoreOthersUser(true, id_portal),
     },
     {
       issue: 'pets',
@@ -88,7 +88,7 @@ export class Declarations {
         no: 'modules.user.other-form.pet.has_no',
       },
       openForm: () => this.nav.modal('pet-form'),
-      ignore: (ignored, id_portal) => this.userProvider.ignorePets(ignored, id_portal),
+      ignore: id_portal => this.userProvider.ignorePets(true, id_portal),
     },
     {
       issue: 'vehicles',
@@ -99,7 +99,7 @@ export class Declarations {
         no: 'modules.user.other-form.vehicle.has_no',
       },
       openForm: () => this.nav.modal('vehicle-form'),
-      ignore: (ignored, id_portal) => this.userProvider.ignoreVehicles(ignored, id_portal),
+      ignore: id_portal => this.userProvider.ignoreVehicles(true, id_portal),
     },
     {
       issue: 'request_access_device',
@@ -111,7 +111,7 @@ export class Declarations {
       },
       moderated: true,
       openForm: () => this.nav.modal('access-device', { open_form_on_init: true }),
-      ignore: (ignored, id_portal) => this.userProvider.ignoreRequestAccessDevice(ignored, id_portal),
+      ignore: id_portal => this.userProvider.ignoreRequestAccessDevice(true, id_portal),
     },
   ];
 
@@ -125,7 +125,7 @@ export class Declarations {
     if (!(await this.page.confirm({ title, yes: t('common.confirm'), no: t('common.cancel') }))) return;
     this.ignored.update(ignored => [...ignored, question]);
     try {
-      await firstValueFrom(question.ignore(true, this.portal().id_portal));
+      await firstValueFrom(question.ignore(this.portal().id_portal));
       void this.page.showToast(t('common.data_updated_successfully'));
     } catch (error) {
       void this.page.showError(error);
