@@ -30,16 +30,28 @@ test('everybody sees what the platform offers them, where they left it', async (
   await cards(page).getByText('Sorteios').click();
   await expect(page.getByText('Esta página ainda não está disponível.')).toBeVisible();
 
-  // Pages open below the tabs; another tap on the tab leads back.
-  await cards(page).getByText('Ajuda').click();
-  await expect(page.getByRole('button', { name: 'Voltar' })).toBeVisible();
-  await tabs(page).getByText('Início').click();
-  await expect(cards(page).first()).toBeVisible();
-
   // The stored session is enough to start with.
   platform.fail('PUT me/refresh', { status: 0 });
   await page.reload();
   await expect(cards(page).first()).toHaveText('Clube de vantagens');
+});
+
+test('each tab stays where the user left it, and back leads to the first one', async ({ page, open }) => {
+  await open('manager');
+  const people = page.locator('others-users-index-page');
+  await tabs(page).getByText('Cadastros').click();
+  await page.locator('users-registrations-page').getByRole('button', { name: 'moradores' }).click();
+  await expect(people).toBeVisible();
+  await tabs(page).getByText('Início').click();
+  await expect(people).toBeHidden();
+  await tabs(page).getByText('Cadastros').click();
+  await expect(people).toBeVisible();
+
+  // Another tap on the tab, or the phone's back button, leads to its first page.
+  await tabs(page).getByText('Cadastros').click();
+  await expect(people).toHaveCount(0);
+  await page.goBack();
+  await expect(cards(page).getByText('Reservas')).toBeVisible();
 });
 
 test('a portal has its own notices, and shows what it could do', async ({ page, open, platform }) => {
@@ -73,18 +85,18 @@ test('the portal reminds of a missing photo', async ({ page, open, platform }) =
   await expect(page.getByRole('button', { name: 'Foto do acesso facial pendente.' })).toBeHidden();
 });
 
-test('an owner without a portal finds the properties after each sign-in', async ({ page, open }) => {
+test('without a portal the home page shows what there is, or how to join one', async ({ page, open, platform }) => {
   await open('owner');
   await expect(cards(page)).toHaveText(['Locação']);
-  await choose(page, 'Sair');
-  await page.getByRole('button', { name: 'Já sou cadastrado' }).click();
-  await page.getByLabel('Usuário').fill('helena@example.com');
-  await page.getByLabel('Senha', { exact: true }).fill('condominio');
-  await page.getByRole('button', { name: 'Enviar' }).click();
-  await page.getByRole('button', { name: 'Locação' }).click();
   await expect(page.locator('ion-modal')).toHaveCount(0);
-  await cards(page).getByText('Locação').click();
-  await expect(page.getByRole('button', { name: 'Voltar' })).toBeVisible();
+
+  platform.data.users[3]!.has_real_estate = false;
+  await open('owner');
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  expect(await opened(page, () => page.getByRole('button', { name: 'Quero me associar' }).click())).toContain(
+    '&email=helena%40example.com',
+  );
 });
 
 test('the menu offers what concerns the account', async ({ page, open, platform }) => {

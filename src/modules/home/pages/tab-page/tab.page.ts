@@ -57,6 +57,10 @@ export default class TabPage {
 
   private readonly stacks = viewChildren(NavStack);
 
+  ionViewDidEnter() {
+    this.navigation.preload('menu-selection', ...this.tabs.map(({ page }) => page));
+  }
+
   /** The way out of the app leads through the first tab. */
   ionBack() {
     const [first] = this.tabs;

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { openAddress } from '../../../../app/device';
 import { environment } from '../../../../app/environment';
 import { Nav } from '../../../../app/nav';
+import { Navigation } from '../../../../app/navigation';
 import { signUpAddress } from '../../../../app/sign-up';
 import { TextPipe } from '../../../../app/texts';
 import { LoginFrame } from '../../login-frame.component';
@@ -25,9 +26,15 @@ import { LoginFrame } from '../../login-frame.component';
 })
 export default class LoginIndexPage {
   private readonly nav = inject(Nav);
+  private readonly navigation = inject(Navigation);
+  private readonly signInPage = environment.facebook ? 'login-sign-in-options' : 'login-sign-in';
+
+  protected ionViewDidEnter() {
+    this.navigation.preload(this.signInPage, 'login-portal-selection');
+  }
 
   protected goSignIn() {
-    void this.nav.push(environment.facebook ? 'login-sign-in-options' : 'login-sign-in');
+    void this.nav.push(this.signInPage);
   }
 
   protected goSignUp() {
