@@ -84,6 +84,7 @@ test('a manager changes what is another person’s to change, but neither photo 
 }) => {
   await open('manager', 'user-update/10');
   await choose(page, 'Opções de recebimento de comunicados', 'Receber somente os comunicados selecionados abaixo.');
+  await expect(page.locator('ion-alert')).toHaveCount(0);
   await page.getByRole('button', { name: 'Quais comunicados' }).press('Enter');
   await page.getByRole('checkbox', { name: 'Boletos' }).click();
   await page.getByRole('button', { name: 'Confirmar' }).click();
