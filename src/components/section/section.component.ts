@@ -2,12 +2,17 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IconPipe } from '../../app/icons';
 
-/** A part of a page under a heading with an icon: `<q-section icon="car" title="Veículos">…</q-section>` */
+/**
+ * A part of a page under a heading with an icon: `<q-section icon="car" title="Veículos">…</q-section>`. Without a title
+ * it has no heading.
+ */
 @Component({
   selector: 'q-section',
   imports: [IconPipe, IonIcon],
   template: `
-    <h2><ion-icon aria-hidden="true" [name]="icon() | icon" />{{ title() }}</h2>
+    @if (title()) {
+      <h2><ion-icon aria-hidden="true" [name]="icon() | icon" />{{ title() }}</h2>
+    }
     <ng-content />
   `,
   styles: `
@@ -30,5 +35,5 @@ import { IconPipe } from '../../app/icons';
 })
 export class Section {
   readonly icon = input.required<string>();
-  readonly title = input.required<string>();
+  readonly title = input.required<string | undefined>();
 }

@@ -1,4 +1,4 @@
-import { LowerCasePipe, NgTemplateOutlet } from '@angular/common';
+import { LowerCasePipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -59,7 +59,6 @@ import { UserProvider } from './user.provider';
     ItemGroup,
     LowerCasePipe,
     MaskDirective,
-    NgTemplateOutlet,
     Pending,
     Phones,
     Photo,
@@ -105,6 +104,10 @@ export class PersonForm {
       });
     },
   });
+
+  protected readonly hasManyHomes = computed(
+    () => this.home.hasValue() && (!!this.home.value().divisions || (this.portal()?.units?.length ?? 0) > 1),
+  );
 
   /** Photo and password are the signed-in user's own, whoever's data is shown. */
   protected readonly isOwn = computed(() => this.idUser() === this.session.current()?.user?.id_user);

@@ -25,7 +25,7 @@ import { UserProvider } from './user.provider';
     :host {
       display: grid;
       justify-items: center;
-      margin-bottom: 8px;
+      margin-bottom: 16px;
     }
     q-avatar {
       width: 104px;

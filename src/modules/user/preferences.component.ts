@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
@@ -58,14 +58,17 @@ export class Preferences {
         : this.userProvider.notificationPushOperations(),
   });
 
+  private readonly codes = computed(() =>
+    this.operations.hasValue() ? (this.operations.value() ?? []).map(({ code }) => code) : [],
+  );
+
   private readonly userProvider = inject(UserProvider);
 
   constructor() {
     effect(() => {
       const { option, operations } = this.form().controls;
       const chosen = this.chosen();
-      if (chosen === 'all' && this.operations.hasValue())
-        operations.setValue((this.operations.value() ?? []).map(({ code }) => code));
+      if (chosen === 'all') operations.setValue(this.codes());
       if (chosen === 'none') operations.setValue('');
       if (['all', 'none'].includes(chosen ?? option.value)) operations.disable();
       else operations.enable();

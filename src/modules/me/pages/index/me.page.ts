@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -50,7 +49,8 @@ export default class MePage {
   readonly nav = inject(Nav<void>);
 
   protected readonly tab = signal<SegmentValue>('user');
-  protected readonly notice = rxResource({ stream: () => this.userProvider.removalNotice() });
+  /** What the platform says about personal data, with markup. The page does without when it does not come. */
+  protected readonly notice = signal<string | undefined>(undefined);
 
   private readonly navigation = inject(Navigation);
   private readonly page = inject(PageProvider);
@@ -60,11 +60,18 @@ export default class MePage {
   protected readonly portal = computed(() => this.session.current()?.portal);
   protected readonly idUser = this.session.current()?.user?.id_user;
 
+  protected ionViewWillEnter(): void {
+    this.userProvider.removalNotice().subscribe({
+      next: answer => this.notice.set(answer?.remove_data_message),
+      error: console.warn,
+    });
+  }
+
   protected async saved(user: FullUser): Promise<void> {
+    void this.page.showToast(t('modules.user.person-form.updated'));
     await this.session.registerUser(user);
-    if (await this.isCompleted()) return this.announceCompletion();
-    if (!this.others()) await this.nav.close();
-    await this.page.showToast(t('modules.user.person-form.updated'));
+    if (await this.isCompleted()) await this.announceCompletion();
+    else if (!this.others()) await this.nav.close();
   }
 
   protected offerRemoval(): Promise<void> {
