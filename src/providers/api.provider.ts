@@ -79,6 +79,8 @@ export class ApiProvider {
       headers,
       observe: (observe ?? 'body') as 'body',
       context: new HttpContext().set(GUEST, guest ?? false),
+      // In a lift or a garage an answer may never come. What is sent may hold pictures and takes longer.
+      timeout: method === 'GET' ? 60_000 : 300_000,
     });
   }
 }
