@@ -171,14 +171,17 @@ export async function signInWithFacebook(): Promise<string | undefined> {
  * browser inside the app. Only web, mail, phone and map addresses are opened.
  */
 export async function openAddress(address: string, target = '_blank'): Promise<boolean> {
-  const url = URL.parse(address, location.href);
-  if (!url || !['http:', 'https:', 'ftp:', 'mailto:', 'tel:', 'geo:', 'maps:'].includes(url.protocol)) return false;
+  const { href: url, protocol } = Object.assign(document.createElement('a'), { href: address });
+  if (!['http:', 'https:', 'ftp:', 'mailto:', 'tel:', 'geo:', 'maps:'].includes(protocol)) return false;
+  const isPage = protocol.startsWith('http');
   if (!isNative) {
-    window.open(url, '_blank', 'noopener');
-  } else if (target === '_system' || !url.protocol.startsWith('http')) {
-    await (await import('@capacitor/app-launcher')).AppLauncher.openUrl({ url: url.href });
+    // What another application opens would leave an empty tab behind.
+    if (isPage) window.open(url, '_blank', 'noopener');
+    else location.href = url;
+  } else if (target === '_system' || !isPage) {
+    await (await import('@capacitor/app-launcher')).AppLauncher.openUrl({ url });
   } else {
-    await (await import('@capacitor/browser')).Browser.open({ url: url.href });
+    await (await import('@capacitor/browser')).Browser.open({ url });
   }
   return true;
 }

@@ -7,15 +7,19 @@ dayjs.locale('pt-br');
 export type DateValue = string | number | Date | Dayjs | null | undefined;
 
 /**
- * Reads a date as the platform writes it. A date without a time is that day here, whatever the time zone; offsets may
- * lack their colon. Undefined for no date and for what is none.
+ * Reads a date as the platform writes it: the year first or, in some texts, the day. A date without a time is that day
+ * here, whatever the time zone; offsets may lack their colon. Undefined for no date and for what is none.
  */
 export function toDate(value: DateValue): Dayjs | undefined {
   if (value === null || value === undefined || value === '') return undefined;
-  const text = typeof value === 'string' ? value.trim().replace(/([+-]\d\d)(\d\d)$/, offset) : value;
+  const text = typeof value === 'string' ? yearFirst(value.trim()).replace(/([+-]\d\d)(\d\d)$/, offset) : value;
   const zoned = typeof text === 'string' && /T?\d\d:\d\d.*([+-]\d\d:\d\d|Z)$/.test(text);
   const date = dayjs(zoned ? new Date(text.replace(' ', 'T')) : text);
   return date.isValid() ? date : undefined;
+}
+
+function yearFirst(text: string) {
+  return text.replace(/^(\d\d)\/(\d\d)\/(\d{4})/, '$3-$2-$1');
 }
 
 /** "-0300" after a time is an offset; in a plain date "-0110" is none. */

@@ -1,4 +1,4 @@
-import type { HttpErrorResponse, HttpInterceptorFn } from '@angular/common/http';
+import { type HttpErrorResponse, HttpHeaders, type HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { catchError, from, switchMap } from 'rxjs';
 import { deviceInfo } from '../app/device';
@@ -37,10 +37,7 @@ export const apiInterceptor: HttpInterceptorFn = (request, next) => {
     };
   };
   return from(headers()).pipe(
-    switchMap(setHeaders => {
-      const plain = request.headers.keys().reduce((rest, name) => rest.delete(name), request.headers);
-      return next(request.clone({ headers: plain }).clone({ setHeaders }));
-    }),
+    switchMap(fields => next(request.clone({ headers: new HttpHeaders(fields) }))),
     catchError((error: HttpErrorResponse) => {
       throw guest ? Object.assign(error, { guest }) : error;
     }),

@@ -7,7 +7,7 @@ import { type Answer, CacheProvider } from './cache.provider';
 export interface ApiOptions {
   /** Asks for the whole response in place of its body. */
   observe?: 'response';
-  /** The platform takes `Accept` and `has-category` from them. Requests to other hosts carry them all. */
+  /** The platform takes `Accept` and `has-category` from them, and no others. */
   headers?: Record<string, string>;
   /** Sends no user's token: for the pages of guests. Their errors sign nobody out. */
   guest?: boolean;
@@ -56,11 +56,11 @@ export class ApiProvider {
     return this.request('POST', path, body, options) as Observable<T>;
   }
 
-  put<T>(path: string, body?: unknown, options?: ApiOptions): Observable<T> {
+  put<T>(path: string, body?: unknown, options?: Omit<ApiOptions, 'headers'>): Observable<T> {
     return this.request('PUT', path, body, options) as Observable<T>;
   }
 
-  patch<T>(path: string, body?: unknown, options?: ApiOptions): Observable<T> {
+  patch<T>(path: string, body?: unknown, options?: Omit<ApiOptions, 'headers'>): Observable<T> {
     return this.request('PATCH', path, body, options) as Observable<T>;
   }
 
@@ -79,6 +79,8 @@ export class ApiProvider {
       headers,
       observe: (observe ?? 'body') as 'body',
       context: new HttpContext().set(GUEST, guest ?? false),
+      // In a lift or a garage an answer may never come. What is sent may hold pictures and takes longer.
+      timeout: method === 'GET' ? 60_000 : 300_000,
     });
   }
 }

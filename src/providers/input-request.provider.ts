@@ -68,6 +68,12 @@ export interface InputRequestRoute {
   id_install?: number | string;
 }
 
+/** The query that names the route. */
+export function toQuery({ id_provider, id_portal, id_install }: InputRequestRoute): string {
+  const owner = id_provider ? `id_provider=${id_provider}` : `id_portal=${id_portal}`;
+  return id_install ? `${owner}&id_install=${id_install}` : owner;
+}
+
 /** What goes with a command. */
 export interface InputRequest {
   /** Named values for the command's address. */
@@ -75,6 +81,13 @@ export interface InputRequest {
   query_params?: object;
   replace_header_params?: object;
   body?: object;
+}
+
+/** The whole record of a command, as the platform takes it. */
+export function toRecord(event: InputRequestEvent, request: InputRequest = {}) {
+  const { replace_url_params = {}, query_params = {}, replace_header_params = {}, body = {} } = request;
+  const command = `Quorvi\\Vendor\\Api\\${events[event].replaceAll('/', '\\')}`;
+  return { event: command, replace_url_params, query_params, replace_header_params, body };
 }
 
 type Headers = Record<string, string>;
@@ -90,31 +103,18 @@ export class InputRequestProvider {
   inputRequestExecute<T>(
     route: InputRequestRoute,
     event: InputRequestEvent,
-    request: InputRequest = {},
-    headers: Headers = {},
+    request?: InputRequest,
+    headers?: Headers,
   ): Observable<T> {
-    const { id_provider, id_portal, id_install } = route;
-    const owner = id_provider ? `id_provider=${id_provider}` : `id_portal=${id_portal}`;
-    const install = id_install ? `&id_install=${id_install}` : '';
-    return this.execute(`?${owner}${install}`, event, request, headers);
+    return this.api.post(`application/input-request/execute?${toQuery(route)}`, toRecord(event, request), { headers });
   }
 
   inputRequestExecuteByUuid<T>(
     uuid: string,
     event: InputRequestEvent,
-    request: InputRequest = {},
-    headers: Headers = {},
+    request?: InputRequest,
+    headers?: Headers,
   ): Observable<T> {
-    return this.execute(`/${uuid}`, event, request, headers);
-  }
-
-  private execute<T>(route: string, event: InputRequestEvent, request: InputRequest, headers: Headers) {
-    const { replace_url_params = {}, query_params = {}, replace_header_params = {}, body = {} } = request;
-    const command = `Quorvi\\Vendor\\Api\\${events[event].replaceAll('/', '\\')}`;
-    return this.api.post<T>(
-      `application/input-request/execute${route}`,
-      { event: command, replace_url_params, query_params, replace_header_params, body },
-      { headers },
-    );
+    return this.api.post(`application/input-request/execute/${uuid}`, toRecord(event, request), { headers });
   }
 }

@@ -9,7 +9,7 @@ import { environment } from '../app/environment';
 import { Navigation } from '../app/navigation';
 import type { ToastOptions } from '../app/overlays';
 import { Markup, t } from '../app/texts';
-import { ApiProvider } from './api.provider';
+import { type ApiOptions, ApiProvider } from './api.provider';
 import { EventProvider } from './event.provider';
 import { SessionProvider } from './session.provider';
 
@@ -43,7 +43,7 @@ export interface FileRecord {
   original_name?: string;
 }
 
-export interface SendOptions {
+export interface SendOptions extends Pick<ApiOptions, 'guest'> {
   /** Sent in place of the form's value. */
   body?: object;
 }
@@ -78,6 +78,8 @@ export class PageProvider {
   private readonly navigation = inject(Navigation);
   private readonly sanitizer = inject(DomSanitizer);
   private signingOut = false;
+  /** The errors on screen. */
+  private readonly told = new Set<string>();
 
   create<T>(path: string, form: AbstractControl, onSuccess: Done<T>, options?: SendOptions): Promise<boolean> {
     return this.send('post', path, form, onSuccess, options);
@@ -116,7 +118,8 @@ export class PageProvider {
       uploads = items.map((item, i) => ({ name: item.name, uuids: (results[i] as { value: string[] }).value }));
     }
     // The form's value is read after the uploads: the user may have gone on typing.
-    return this.sendRequest(verb, path, buildBody(options.body ?? (form.value as object), uploads), onSuccess);
+    const body = buildBody(options.body ?? (form.value as object), uploads);
+    return this.sendRequest(verb, path, body, onSuccess, options);
   }
 
   /** Whether the form may be sent; when not, its fields show why and the user is told to look. */
@@ -127,26 +130,32 @@ export class PageProvider {
     return false;
   }
 
-  async sendRequest<T>(verb: Verb, path: string, body: unknown, onSuccess: Done<T>): Promise<boolean> {
+  async sendRequest<T>(
+    verb: Verb,
+    path: string,
+    body: unknown,
+    onSuccess: Done<T>,
+    { guest }: Pick<ApiOptions, 'guest'> = {},
+  ): Promise<boolean> {
     const button = this.currentSendButton;
     button?.lock(`${t('common.wait')}...`);
     const loading = this.waiting();
+    let accepted = false;
     try {
-      const request = verb === 'delete' ? this.api.delete<T>(path) : this.api[verb]<T>(path, body);
+      const request =
+        verb === 'delete' ? this.api.delete<T>(path, { guest }) : this.api[verb]<T>(path, body, { guest });
       const result = await firstValueFrom(request, { defaultValue: null as T });
+      accepted = true;
       // The overlay must not lie over what follows.
       void loading.close();
       await onSuccess(result);
-      return true;
     } catch (error) {
-      button?.unlock();
       await loading.close();
       await this.showError(error);
-      return false;
     } finally {
       button?.unlock();
-      await loading.close();
     }
+    return accepted;
   }
 
   /**
@@ -157,15 +166,20 @@ export class PageProvider {
   async showError(error: unknown, options: { title?: string; text?: string } = {}): Promise<boolean> {
     const code = getErrorCode(error);
     const signedOut = code === 401 && !(error as { guest?: boolean }).guest;
+    // Several requests of a page may fail together: the user hears of it once.
     if (signedOut) {
-      // Several requests of a page fail together: the user hears of it once.
       if (this.signingOut) return true;
       this.signingOut = true;
       await this.signOut().finally(() => (this.signingOut = false));
     }
     const own = signedOut || code === 0 ? undefined : options.text;
     const message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
-    void this.showAlert(message, options.title ?? t('common.send_error'), t('common.ok'));
+    const title = options.title ?? t('common.send_error');
+    const problem = `${title}\n${message}`;
+    if (!this.told.has(problem)) {
+      this.told.add(problem);
+      void this.showAlert(message, title, t('common.ok')).finally(() => this.told.delete(problem));
+    }
     return signedOut;
   }
 
@@ -277,8 +291,8 @@ export class PageProvider {
     const { alertController } = await import('../app/overlays');
     const markup = message instanceof Markup ? this.sanitizer.sanitize(SecurityContext.HTML, message.value) : null;
     const alert = await alertController.create({ header, message: markup ? ' ' : (message as string), buttons });
-    await alert.present();
     if (markup) alert.querySelector('.alert-message')!.innerHTML = markup;
+    await alert.present();
     return (await alert.onWillDismiss()).role;
   }
 

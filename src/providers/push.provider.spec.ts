@@ -2,10 +2,11 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Navigation } from '../app/navigation';
-import type { Portal } from '../app/records';
+import type { Portal, User } from '../app/records';
 import { PageProvider } from './page.provider';
 import { PortalProvider } from './portal.provider';
 import { type PushPayload, PushProvider } from './push.provider';
+import { SessionProvider } from './session.provider';
 
 describe('a notification', () => {
   const navigation = { push: vi.fn().mockResolvedValue(true), openModal: vi.fn() };
@@ -13,7 +14,7 @@ describe('a notification', () => {
   let push: PushProvider;
   let http: HttpTestingController;
 
-  beforeEach(() => {
+  beforeEach(async () => {
     vi.clearAllMocks();
     portals.verifyIfActualPortalIsTheSameAndChange.mockResolvedValue({ id_portal: 3 } as Portal);
     TestBed.configureTestingModule({
@@ -27,6 +28,7 @@ describe('a notification', () => {
     });
     push = TestBed.inject(PushProvider);
     http = TestBed.inject(HttpTestingController);
+    await TestBed.inject(SessionProvider).registerUser({ token: 'ana' } as User);
   });
 
   const receive = (payload: PushPayload | string, foreground = false) => push.receive({ payload }, foreground);
@@ -49,6 +51,13 @@ describe('a notification', () => {
     await receive({ module: 'billing', id: 1, open_in_foreground: true }, true);
     await receive({ module: 'billing', id: 1 });
     expect(navigation.push).toHaveBeenCalledOnce();
+  });
+
+  it('opens nothing once its user has signed out', async () => {
+    await TestBed.inject(SessionProvider).clearSession();
+    await receive({ module: 'billing', id_portal: 3 });
+    expect(portals.verifyIfActualPortalIsTheSameAndChange).not.toHaveBeenCalled();
+    expect(navigation.push).not.toHaveBeenCalled();
   });
 
   it('goes to its portal first, and nowhere when that fails', async () => {

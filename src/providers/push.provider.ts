@@ -47,7 +47,6 @@ export class PushProvider {
   async init(): Promise<void> {
     const user = await this.session.getUser();
     if (!user) return;
-    for (const start of features.nativeStart) await (await start()).default(user);
     try {
       await this.listen();
       const { receive } = await PushNotifications.requestPermissions();
@@ -55,6 +54,7 @@ export class PushProvider {
     } catch (error) {
       console.warn(error);
     }
+    for (const start of features.nativeStart) await (await start()).default(user);
   }
 
   /** Opens what a notification names: once, and in the foreground only if it asks for it. */
@@ -63,6 +63,8 @@ export class PushProvider {
     if (!payload.module || (foreground && !payload.open_in_foreground)) return;
     if (payload.id && this.notifications.has(payload.id)) return;
     this.notifications.add(payload.id);
+    // It may be for the user who has signed out.
+    if (!(await this.session.getUser())) return;
     if (payload.id_portal) {
       try {
         await this.portalProvider.verifyIfActualPortalIsTheSameAndChange(Number(payload.id_portal));
@@ -102,6 +104,8 @@ export class PushProvider {
 
   private async register(token: string) {
     if (!token) return;
+    // The number on the app's icon goes once the app is open.
+    void PushNotifications.removeAllDeliveredNotifications();
     const device = await deviceInfo();
     const server = platform === 'ios' ? 'apns' : 'fcm';
     try {
