@@ -69,7 +69,7 @@ export interface InputRequestRoute {
 }
 
 /** The query that names the route. */
-export function toQuery({ id_provider, id_portal, id_install }: InputRequestRoute): string {
+export function routeQuery({ id_provider, id_portal, id_install }: InputRequestRoute): string {
   const owner = id_provider ? `id_provider=${id_provider}` : `id_portal=${id_portal}`;
   return id_install ? `${owner}&id_install=${id_install}` : owner;
 }
@@ -84,7 +84,7 @@ export interface InputRequest {
 }
 
 /** The whole record of a command, as the platform takes it. */
-export function toRecord(event: InputRequestEvent, request: InputRequest = {}) {
+export function commandRecord(event: InputRequestEvent, request: InputRequest = {}) {
   const { replace_url_params = {}, query_params = {}, replace_header_params = {}, body = {} } = request;
   const command = `Quorvi\\Vendor\\Api\\${events[event].replaceAll('/', '\\')}`;
   return { event: command, replace_url_params, query_params, replace_header_params, body };
@@ -106,7 +106,9 @@ export class InputRequestProvider {
     request?: InputRequest,
     headers?: Headers,
   ): Observable<T> {
-    return this.api.post(`application/input-request/execute?${toQuery(route)}`, toRecord(event, request), { headers });
+    return this.api.post(`application/input-request/execute?${routeQuery(route)}`, commandRecord(event, request), {
+      headers,
+    });
   }
 
   inputRequestExecuteByUuid<T>(
@@ -115,6 +117,6 @@ export class InputRequestProvider {
     request?: InputRequest,
     headers?: Headers,
   ): Observable<T> {
-    return this.api.post(`application/input-request/execute/${uuid}`, toRecord(event, request), { headers });
+    return this.api.post(`application/input-request/execute/${uuid}`, commandRecord(event, request), { headers });
   }
 }
