@@ -36,6 +36,15 @@ test('everybody sees what the platform offers them, where they left it', async (
   await expect(cards(page).first()).toHaveText('Clube de vantagens');
 });
 
+test('an Android phone also offers the water and gas application, in its place', async ({ page, open, platform }) => {
+  await page.addInitScript(() => {
+    Object.assign(window, { Capacitor: { isNativePlatform: () => true, getPlatform: () => 'android' } });
+  });
+  platform.data.portals[0]!.module_order.unshift('water_gas');
+  await open('resident');
+  await expect(cards(page).nth(1)).toHaveText('Água e Gás');
+});
+
 test('each tab stays where the user left it, and back leads to the first one', async ({ page, open }) => {
   await open('manager');
   const people = page.locator('others-users-index-page');

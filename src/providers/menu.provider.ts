@@ -107,7 +107,7 @@ function portalPages(portal: Portal, own: MenuEntry[]): MenuEntry[] {
   }
   if (platform === 'android' && modules['water_gas']?.show) {
     const title = t('common.pages.water_gas');
-    entries.push({ page: '', title, icon: 'flame', external: environment.water_gas_app, target: '_system' });
+    entries.push({ page: 'water_gas', title, icon: 'flame', external: environment.water_gas_app, target: '_system' });
   }
   const ordered = app_config?.module_order ? reorderPages(entries, app_config.module_order) : entries;
   return addServiceModules(ordered, modules.service_modules ?? []);

@@ -24,9 +24,9 @@ describe('a form that is sent', () => {
     http = TestBed.inject(HttpTestingController);
   });
 
-  afterEach(async () => {
+  afterEach(() => {
     http.verify();
-    for (const alert of document.querySelectorAll('ion-alert')) await alert.dismiss();
+    for (const alert of document.querySelectorAll('ion-alert')) alert.remove();
   });
 
   const sent = () => vi.waitFor(() => http.expectOne('/v1/message?id_portal=1'));

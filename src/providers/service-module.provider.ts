@@ -6,7 +6,7 @@ import { environment } from '../app/environment';
 import type { ServiceModule } from '../app/records';
 import { t } from '../app/texts';
 import { ApiProvider, mergeUrlAndParams } from './api.provider';
-import { PageProvider, getErrorCode } from './page.provider';
+import { PageProvider } from './page.provider';
 import { SessionProvider } from './session.provider';
 
 /** Runs the external services that a portal offers. Directories of them have a page of their own. */
@@ -53,8 +53,7 @@ export class ServiceModuleProvider {
       await this.showOutcome(module, answer ? answer.http_code : 200);
     } catch (error) {
       await loading.close();
-      if (getErrorCode(error) === 401) await this.page.showError(error);
-      else await this.showOutcome(module, (error as HttpErrorResponse).status, true);
+      await this.showOutcome(module, (error as HttpErrorResponse).status, true);
     }
   }
 

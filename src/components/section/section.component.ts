@@ -35,5 +35,5 @@ import { IconPipe } from '../../app/icons';
 })
 export class Section {
   readonly icon = input.required<string>();
-  readonly title = input.required<string | undefined>();
+  readonly title = input.required<string>();
 }

@@ -65,10 +65,11 @@ describe('the send button', () => {
     expect(await state()).toEqual(['-common.send', 'Buscar']);
   });
 
-  it('takes the form that Enter sends', async () => {
+  it('takes the form that Enter sends, once', async () => {
     const { more, submit, state } = await show();
     more.set(false);
     await state();
+    document.querySelector('form')!.requestSubmit();
     document.querySelector('form')!.requestSubmit();
     expect(submit).toHaveBeenCalledOnce();
     expect(await state()).toEqual(['-Aguarde...']);

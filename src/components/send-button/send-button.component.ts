@@ -52,7 +52,7 @@ export class SendButton implements Button {
     // Before the page hears of it: a press, and Enter, which sends the form without one.
     const options = { capture: true, signal: listening.signal };
     element.addEventListener('click', () => this.send(), options);
-    afterNextRender(() => element.closest('form')?.addEventListener('submit', () => this.submitted(), options));
+    afterNextRender(() => element.closest('form')?.addEventListener('submit', event => this.submitted(event), options));
     inject(DestroyRef).onDestroy(() => {
       listening.abort();
       if (this.page.currentSendButton === this) this.page.currentSendButton = undefined;
@@ -72,7 +72,13 @@ export class SendButton implements Button {
     this.label.set('');
   }
 
-  private submitted() {
+  private submitted(event: Event) {
+    // A second tap may come before the button looks locked.
+    if (this.label()) {
+      event.preventDefault();
+      event.stopImmediatePropagation();
+      return;
+    }
     const pressed = this.page.currentSendButton;
     if (!(pressed instanceof SendButton && pressed.form === this.form)) this.send();
     this.form?.form.markAllAsDirty();

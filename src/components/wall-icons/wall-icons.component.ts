@@ -54,7 +54,8 @@ export class WallIcons {
       await this.serviceModule.execute(service_module);
     } else if (typeof page === 'function') {
       page();
-    } else if (page) {
+    } else if (page && page !== 'water_gas') {
+      // What is left out is an application of its own.
       if (params?.install) await this.session.registerInstall(params.install);
       await this.nav.open(page, params);
     } else if (external) {

@@ -105,8 +105,9 @@ export class PersonForm {
     },
   });
 
-  protected readonly hasManyHomes = computed(
-    () => this.home.hasValue() && (!!this.home.value().divisions || (this.portal()?.units?.length ?? 0) > 1),
+  /** An only unit needs no choosing. */
+  protected readonly choosesHome = computed(
+    () => !!this.home.value()?.divisions || (this.portal()?.units ?? []).length > 1,
   );
 
   /** Photo and password are the signed-in user's own, whoever's data is shown. */

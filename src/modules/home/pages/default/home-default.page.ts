@@ -69,10 +69,6 @@ export default class HomeDefaultPage {
     if (portal.without_access_to_modules) await this.page.showAlert(t('common.without_access_to_modules'));
   }
 
-  ionViewWillLeave() {
-    void this.page.hideToasts();
-  }
-
   protected presentPopover(anchor: Event) {
     this.nav.modal('menu-selection', {}, { anchor });
   }
@@ -87,8 +83,9 @@ export default class HomeDefaultPage {
     const { id_portal, enable_access_control } = this.portal() ?? {};
     if (!id_portal || !enable_access_control?.situator) return;
     try {
-      const face = this.accessKey.getUserFacial(id_portal, this.user()!.id_user);
-      this.faceMissing.set(!(await firstValueFrom(face, { defaultValue: null })));
+      const request = this.accessKey.getUserFacial(id_portal, this.user()!.id_user);
+      const face = await firstValueFrom(request, { defaultValue: null });
+      this.faceMissing.set(!face || (Array.isArray(face) && !face.length));
     } catch (error) {
       console.warn(error);
     }

@@ -42,7 +42,7 @@ import { type Tab, tabsOf } from './tabs';
     }
     /* All names fit, however many there are. */
     ion-label {
-      font-size: clamp(9px, 100vw / var(--count) / 5.3, 12px);
+      font-size: clamp(9px, 100vw / var(--count) / 5.8, 12px);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

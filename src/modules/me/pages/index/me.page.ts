@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ViewEncapsulation, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -39,6 +39,14 @@ import { UserProvider } from '../../../user/user.provider';
     TextPipe,
   ],
   templateUrl: './me.page.html',
+  styles: `
+    me-index-page footer p :is(a, b, strong) {
+      color: var(--color-primary);
+      font-weight: 650;
+    }
+  `,
+  // The notice comes with markup of its own.
+  encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class MePage {

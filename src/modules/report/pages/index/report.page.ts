@@ -32,13 +32,16 @@ import { SessionProvider } from '../../../../providers/session.provider';
 })
 export default class ReportPage {
   protected readonly pages = rxResource({
-    stream: (): Observable<MenuEntry[]> =>
-      this.api.getWithCache<MenuEntry[]>(`portal/${this.session.current()?.portal?.id_portal}/reports`).pipe(
+    stream: (): Observable<MenuEntry[]> => {
+      const portal = this.session.current()?.portal;
+      if (!portal) throw new Error('Portal not found!');
+      return this.api.getWithCache<MenuEntry[]>(`portal/${portal.id_portal}/reports`).pipe(
         // That there were none last time is no reason to say so now.
         filter(({ stored, value }) => !stored || value.length > 0),
         map(({ value }) => value),
         this.page.keepShown(() => this.pages),
-      ),
+      );
+    },
   });
 
   private readonly api = inject(ApiProvider);

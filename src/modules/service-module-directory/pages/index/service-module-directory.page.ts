@@ -23,12 +23,18 @@ import { UrlProvider } from '../../../../providers/url.provider';
     <ion-content>
       @if (!directory()) {
         <q-pending [of]="module" />
-      } @else if (!items().length) {
-        <q-empty icon="happy" [text]="'modules.service-module-directory.index.empty' | t" />
-      } @else if (directory()?.exibition_type === 'list') {
-        <q-list [data]="items()" [config]="config" (itemsAction)="open($event.row)" />
       } @else {
-        <q-wall-icons [items]="cards()" />
+        @switch (items().length && directory()?.exibition_type) {
+          @case ('cards') {
+            <q-wall-icons [items]="cards()" />
+          }
+          @case ('list') {
+            <q-list [data]="items()" [config]="config" (itemsAction)="open($event.row)" />
+          }
+          @default {
+            <q-empty icon="happy" [text]="'modules.service-module-directory.index.empty' | t" />
+          }
+        }
       }
     </ion-content>
   `,
