@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
-import { choose, expect, test } from './fixtures.ts';
+import { answer, choose, expect, test } from './fixtures.ts';
 
 const row = (page: Page, name: string) => page.locator('q-list-row', { hasText: name });
 const act = async (page: Page, name: string, action: string) => {
-  await row(page, name).getByRole('button').first().click();
+  // However impatient the tap, one sheet opens.
+  await row(page, name).getByRole('button').first().dblclick();
   await page.getByRole('button', { name: action, exact: true }).click();
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
 };
@@ -92,15 +93,12 @@ test('the credentials of a person who has none to manage, and those that could n
   await page.locator('ion-segment-button', { hasText: 'Inativo' }).click();
   await act(page, 'Cecília Nunes', 'Abrir');
   const manage = page.getByRole('button', { name: 'Gerenciar credenciais' });
-  const told = async (text: string) => {
-    await manage.click();
-    await expect(page.getByText(text)).toBeVisible();
-    await page.getByRole('button', { name: 'Ok' }).click();
-  };
   await expect(page.getByText('cecilia.nunes@example.com')).toBeVisible();
-  await told('é necessário que o usuário esteja compatibilizado');
+  await manage.click();
+  await expect(page.getByText('é necessário que o usuário esteja compatibilizado')).toBeVisible();
   platform.fail('GET access-control/user/list-tag', { status: 0 });
-  await told('Ocorreu um erro ao se comunicar com o servidor');
+  await manage.click();
+  await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');
   platform.fail('GET access-control/user/list-tag', { status: 401 });
   await manage.click();
   await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();

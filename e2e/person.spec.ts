@@ -19,8 +19,9 @@ test('users change their own data, and nothing typed is lost on the way', async 
   await expect(page.getByLabel('CPF')).toHaveValue('000.000.101-54');
 
   await page.getByRole('button', { name: 'Adicionar mais um telefone' }).click();
-  await choose(page.locator('user-phones q-item-group').last(), 'Tipo', 'Ramal');
-  await page.getByLabel('Número').last().fill('32 B');
+  const phone = page.locator('user-phones q-item-group').last();
+  await choose(phone, 'Tipo', 'Ramal');
+  await phone.getByLabel('Número').fill('32 B');
   await page.locator('ion-segment-button[value=others]').click();
   await expect(page.getByText('Honda Fit')).toBeVisible();
   await page.locator('ion-segment-button[value=user]').click();
@@ -174,7 +175,7 @@ test('a temporary tenancy begins again until a new end', async ({ page, open, pl
   await page.getByRole('button', { name: 'Data inativação' }).click();
   await page.getByRole('button', { name: 'Confirmar' }).click();
   await send.click();
-  await expect(page.getByText('O usuário foi ativado com sucesso')).toBeVisible();
+  await expect(page.getByText('O usuário foi aitvado com sucesso')).toBeVisible();
   expect(platform.sent('POST users/activate').map(({ body }) => body)).toEqual([
     {
       temporaryEndDate: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),

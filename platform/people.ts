@@ -126,14 +126,15 @@ export function routes(api: Api, { data }: Platform) {
     return c.body(null, 204);
   });
   api.post('/users/activate', async c => {
-    const { id_user_unit, temporaryEndDate = null } = await c.req.json<{
+    const { id_user_unit, temporaryEndDate, temporaryEndTime } = await c.req.json<{
       id_user_unit: number;
       temporaryEndDate?: string;
+      temporaryEndTime?: string;
     }>();
     const { home } = ownLink(c, id_user_unit);
     if (home.responsibility === 'Inquilino: Temporário' && !temporaryEndDate)
       throw refusal(422, 'Informe quando a locação termina.');
-    home.activation_end = temporaryEndDate;
+    home.activation_end = temporaryEndDate ? `${temporaryEndDate}T${temporaryEndTime}` : null;
     return c.body(null, 204);
   });
   api.post('/user_unit/transfer', async c => {

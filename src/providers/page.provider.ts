@@ -78,8 +78,8 @@ export class PageProvider {
   private readonly navigation = inject(Navigation);
   private readonly sanitizer = inject(DomSanitizer);
   private signingOut = false;
-  /** The errors on screen. */
-  private readonly told = new Set<string>();
+  /** The dialogs on screen, by what they say: a double tap, or requests that fail together, open one. */
+  private readonly dialogs = new Set<string>();
 
   create<T>(path: string, form: AbstractControl, onSuccess: Done<T>, options?: SendOptions): Promise<boolean> {
     return this.send('post', path, form, onSuccess, options);
@@ -174,12 +174,7 @@ export class PageProvider {
     }
     const own = signedOut || code === 0 ? undefined : options.text;
     const message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
-    const title = options.title ?? t('common.send_error');
-    const problem = `${title}\n${message}`;
-    if (!this.told.has(problem)) {
-      this.told.add(problem);
-      void this.showAlert(message, title, t('common.ok')).finally(() => this.told.delete(problem));
-    }
+    void this.showAlert(message, options.title ?? t('common.send_error'), t('common.ok'));
     return signedOut;
   }
 
@@ -230,12 +225,15 @@ export class PageProvider {
 
   /** Offers what can be done with something, and does what the user chooses. */
   async showActions(title: string, actions: Action[]): Promise<void> {
-    const { actionSheetController, hideToasts } = await import('../app/overlays');
-    const buttons = actions.map(({ run, ...button }) => ({ ...button, data: run }));
-    hideToasts();
-    const sheet = await actionSheetController.create({ header: title, buttons });
-    await sheet.present();
-    await (await sheet.onWillDismiss<Action['run']>()).data?.();
+    const choice = await this.once(title, async () => {
+      const { actionSheetController, hideToasts } = await import('../app/overlays');
+      const buttons = actions.map(({ run, ...button }) => ({ ...button, data: run }));
+      hideToasts();
+      const sheet = await actionSheetController.create({ header: title, buttons });
+      await sheet.present();
+      return sheet.onWillDismiss<Action['run']>();
+    });
+    await choice?.data?.();
   }
 
   async showToast(message: string, options?: ToastOptions): Promise<void> {
@@ -288,12 +286,23 @@ export class PageProvider {
   }
 
   private async openAlert(header: string, message: string | Markup | undefined, buttons: AlertButton[]) {
-    const { alertController } = await import('../app/overlays');
-    const markup = message instanceof Markup ? this.sanitizer.sanitize(SecurityContext.HTML, message.value) : null;
-    const alert = await alertController.create({ header, message: markup ? ' ' : (message as string), buttons });
-    if (markup) alert.querySelector('.alert-message')!.innerHTML = markup;
-    await alert.present();
-    return (await alert.onWillDismiss()).role;
+    const text = message instanceof Markup ? message.value : message;
+    const answer = await this.once(`${header}\n${text}`, async () => {
+      const { alertController } = await import('../app/overlays');
+      const markup = message instanceof Markup ? this.sanitizer.sanitize(SecurityContext.HTML, message.value) : null;
+      const alert = await alertController.create({ header, message: markup ? ' ' : text, buttons });
+      if (markup) alert.querySelector('.alert-message')!.innerHTML = markup;
+      await alert.present();
+      return alert.onWillDismiss();
+    });
+    return answer?.role;
+  }
+
+  /** Opens a dialog, unless the same one is open. */
+  private async once<T>(dialog: string, open: () => Promise<T>): Promise<T | undefined> {
+    if (this.dialogs.has(dialog)) return undefined;
+    this.dialogs.add(dialog);
+    return open().finally(() => this.dialogs.delete(dialog));
   }
 
   private offerToOpen(title = t('common.message_open_file')) {

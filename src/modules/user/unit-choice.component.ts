@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, effect, input, signal } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -25,10 +25,10 @@ import type { Division } from './records';
           </ion-select>
         </q-item-group>
       }
-      @if (offered().length > 1) {
+      @if (shown(); as units) {
         <q-item-group name="id_unit">
           <ion-select formControlName="id_unit" [label]="words().unit">
-            @for (unit of offered(); track unit.id_unit) {
+            @for (unit of units; track unit.id_unit) {
               <ion-select-option [value]="unit.id_unit">{{ unit.name }}</ion-select-option>
             }
           </ion-select>
@@ -44,21 +44,26 @@ export class UnitChoice {
   readonly divisions = input<Division[] | null>();
   /** What to choose from in place of the divisions. */
   readonly units = input<Unit[] | null>();
+  /** Has the user choose an only unit too. */
+  readonly explicit = input(false, { transform: booleanAttribute });
   /** What the portal calls a division and a unit. */
   readonly words = input.required<Pick<Nomenclatures, 'division' | 'unit'>>();
 
   protected readonly id_division = signal<number | ''>('');
-  protected readonly offered = computed(() => {
-    const division = this.divisions()?.find(({ id_division }) => id_division === this.id_division());
-    return (this.divisions() ? division?.units : this.units()) ?? [];
+  protected readonly shown = computed(() => {
+    const units = this.offered();
+    return this.explicit() || (units?.length ?? 0) > 1 ? units : null;
   });
 
-  private readonly only = computed(() => (this.offered().length === 1 ? this.offered()[0]!.id_unit : ''));
+  private readonly offered = computed(() => {
+    const division = this.divisions()?.find(({ id_division }) => id_division === this.id_division());
+    return this.divisions() ? division?.units : this.units();
+  });
 
   constructor() {
     effect(() => {
       this.id_division();
-      this.form().controls.id_unit.setValue(this.only());
+      this.form().controls.id_unit.reset(this.shown() ? '' : (this.offered()?.[0]?.id_unit ?? ''));
     });
   }
 }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom, map } from 'rxjs';
 import { openAddress } from '../../app/device';
 import { ApiProvider } from '../../providers/api.provider';
 import { PageProvider } from '../../providers/page.provider';
@@ -17,9 +17,9 @@ export class UserProvider {
     return this.api.get('me', { id_user, id_portal });
   }
 
-  /** A person as the other people of the portal may see it. */
+  /** A person as the other people of the portal may see it: as last time at once, and then as today. */
   findByIdUser(id_user: number, id_portal: number): Observable<UserInfo> {
-    return this.api.get('users/info', { id_user, id_portal });
+    return this.api.getWithCache<UserInfo>('users/info', { id_user, id_portal }).pipe(map(({ value }) => value));
   }
 
   getModeration(id_portal: number): Observable<MeModeration> {

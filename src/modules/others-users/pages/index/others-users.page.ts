@@ -31,14 +31,17 @@ export default class OthersUsersIndexPage {
     params: () => this.session.current()?.portal?.id_portal,
     stream: ({ params }) => this.me.getMyUnits(params),
   });
-  /** The units with those of their people whose name is searched. */
+  /** The units with their people or, of a search, those with people of that name. */
   protected readonly found = computed(() => {
-    const name = normalizeString(this.searchTerm());
     const units = this.units.hasValue() ? (this.units.value() ?? []) : [];
-    return units.map(unit => ({
-      ...unit,
-      responsibles: unit.responsibles?.filter(person => normalizeString(person.name).includes(name)),
-    }));
+    const name = normalizeString(this.searchTerm());
+    if (!name) return units;
+    return units
+      .map(unit => ({
+        ...unit,
+        responsibles: unit.responsibles?.filter(person => normalizeString(person.name).includes(name)),
+      }))
+      .filter(unit => unit.responsibles?.length);
   });
 
   protected readonly config: ListConfig<UnitResponsible> = {

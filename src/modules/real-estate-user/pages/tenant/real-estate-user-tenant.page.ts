@@ -34,7 +34,7 @@ export default class RealEstateUserTenantPage {
       iconLeft: 'cloud-download',
       // The due date is a day where the property lies, whatever the phone's time zone.
       title: ({ reference_month, reference_year, duedate, value }) =>
-        `${reference_month}/${reference_year} - ${formatDate(duedate.slice(0, 10))} - R$ ${value}`,
+        `${reference_month}/${reference_year} - ${formatDate(duedate.slice(0, 10))} - R$\u00a0${value}`,
       textWrap: true,
     },
   };

@@ -17,6 +17,7 @@ import type { UserUnit } from '../../../user/records';
       [(search)]="search"
       [config]="config"
       [empty]="'modules.select-user-unit.index.empty' | t"
+      [emptySearch]="'modules.gatekeeper.auth-person.list.index.empty_search' | t"
       [picker]="true"
     />
   `,

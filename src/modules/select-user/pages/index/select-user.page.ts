@@ -86,9 +86,11 @@ export default class SelectUserPage {
 
 function describe({ documents, units }: VendorUser) {
   return [
-    documents?.cpf && `${t('modules.user-unit.view.cpf')} - ${documents.cpf}`,
+    documents && `\n<b>${t('modules.user-unit.view.documents')}</b>`,
+    documents?.cpf && `${t('modules.select-user.view.cpf')} - ${documents.cpf}`,
     documents?.rg && `${t('modules.user-unit.view.id')} - ${documents.rg}`,
-    units?.length && `${t('modules.select-user.view.units')}: ${units.map(({ name }) => name).join(', ')}`,
+    units?.length && `\n<b>${t('modules.select-user.view.units')}</b>`,
+    ...(units ?? []).map(({ name }) => name),
   ]
     .filter(Boolean)
     .join('\n');

@@ -13,12 +13,16 @@ import type { UserInfo } from '../../../user/records';
   selector: 'user-unit-view-from-unit-page',
   imports: [IonFab, IonFabButton, IonIcon, ListPage, TextPipe],
   template: `
+    @let none = 'modules.gatekeeper.auth-person.list.index.empty_search' | t;
     <q-list-page
       [title]="'modules.gatekeeper.auth-person.list.index.title' | t"
       [api]="api()"
       [params]="params()"
       [(search)]="searchTerm"
       [config]="config"
+      emptyIcon="search"
+      [empty]="none"
+      [emptySearch]="none"
       [picker]="this['list-mode-selector']()"
       (itemsAction)="nav.modal('user-unit-view', { user_unit: $event.row })"
     >

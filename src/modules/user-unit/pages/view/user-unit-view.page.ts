@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { firstValueFrom, of } from 'rxjs';
+import { type Observable, firstValueFrom, of } from 'rxjs';
 import { formatDate } from '../../../../app/format';
 import { Nav } from '../../../../app/nav';
 import { TextPipe, t } from '../../../../app/texts';
@@ -12,7 +12,7 @@ import { Header } from '../../../../components/header/header.component';
 import { List, type ListConfig, type ListItemConfig } from '../../../../components/list/list.component';
 import { Pending } from '../../../../components/pending/pending.component';
 import { Section } from '../../../../components/section/section.component';
-import { PageProvider } from '../../../../providers/page.provider';
+import { PageProvider, getErrorCode } from '../../../../providers/page.provider';
 import { SessionProvider } from '../../../../providers/session.provider';
 import { AccessKeyProvider } from '../../../access-key/access-key.provider';
 import type { UserInfo } from '../../../user/records';
@@ -32,8 +32,12 @@ export default class UserUnitViewPage {
 
   protected readonly person = rxResource({
     params: () => this.user_unit(),
-    stream: ({ params }) =>
-      params.units ? of(params) : this.userProvider.findByIdUser(params.id_user, this.portal()!.id_portal),
+    stream: ({ params }): Observable<UserInfo> =>
+      params.units
+        ? of(params)
+        : this.userProvider
+            .findByIdUser(params.id_user, this.portal()!.id_portal)
+            .pipe(this.page.keepShown(() => this.person)),
   });
   protected readonly sections = computed(() =>
     this.person.hasValue() ? getSections(this.person.value(), this.portal()?.nomenclatures.unit ?? '') : [],
@@ -66,8 +70,9 @@ export default class UserUnitViewPage {
       });
     } catch (error) {
       await loading.close();
-      const text = t('modules.message.messages.associate.credential_user_not_compatibilized');
-      await this.page.showError(error, { text });
+      // Being offline or signed out has nothing to do with the person.
+      if ([0, 401].includes(getErrorCode(error)!)) await this.page.showError(error);
+      else await this.page.showToast(t('modules.message.messages.associate.credential_user_not_compatibilized'));
     }
   }
 }

@@ -22,7 +22,7 @@ import { UserProvider } from '../../user.provider';
     <ion-content class="ion-padding">
       @if (divisions.hasValue()) {
         <form [formGroup]="form" (ngSubmit)="save()">
-          <user-unit-choice [form]="form" [divisions]="divisions.value() ?? []" [words]="words" />
+          <user-unit-choice explicit [form]="form" [divisions]="divisions.value() ?? []" [words]="words" />
           @if (id_unit()) {
             <q-send-button />
           }

@@ -82,18 +82,21 @@ export default class UserIndexPage {
   private async activate(row: UserUnit) {
     if (isTemporaryTenant(row.responsibility)) return this.openForm('active-temporary', { user: row });
     if (!(await this.page.confirm({ title: row.name, message: t('modules.user.index.activate_question') }))) return;
-    await this.userProvider.activeUser(row.id_user_unit, () => {
-      this.reload();
-      return this.page.showToast(t('modules.user.update.active_user_confirm'));
-    });
+    await this.userProvider.activeUser(row.id_user_unit, () =>
+      this.refresh(t('modules.user.update.active_user_confirm')),
+    );
   }
 
   private async inactivate(row: UserUnit) {
     if (!(await this.page.confirm({ title: row.name, message: t('modules.user.index.inactivate_question') }))) return;
-    await this.userProvider.inactiveUser(row.id_user_unit, () => {
-      this.reload();
-      return this.page.showToast(t('modules.user.update.inactive_user_confirm'));
-    });
+    await this.userProvider.inactiveUser(row.id_user_unit, () =>
+      this.refresh(t('modules.user.update.inactive_user_confirm')),
+    );
+  }
+
+  private refresh(news: string) {
+    this.reload();
+    return this.page.showToast(news, { duration: 2000 });
   }
 
   private reload() {
