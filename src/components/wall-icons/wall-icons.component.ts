@@ -56,7 +56,7 @@ export class WallIcons {
     } else if (typeof page === 'function') {
       page();
     } else if (page && page !== 'water_gas') {
-      // What is left out is an application of its own.
+      // "water_gas" stands for another application.
       if (params?.install) await this.session.registerInstall(params.install);
       await this.nav.open(page, params);
     } else if (external) {
