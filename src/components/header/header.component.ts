@@ -75,6 +75,10 @@ import { SearchBar } from './search-bar.component';
     :host-context(ion-nav[embedded]) ion-header:not(:has(> :nth-child(2))) {
       display: none;
     }
+    /* Names of portals are long. */
+    ion-title:has(button) {
+      padding-inline: 8px;
+    }
     ion-title :is(button, div) {
       display: flex;
       align-items: center;

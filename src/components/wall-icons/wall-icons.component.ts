@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { openAddress } from '../../app/device';
 import { IconPipe } from '../../app/icons';
 import { Nav } from '../../app/nav';
 import type { MenuEntry } from '../../app/records';
+import { PageProvider } from '../../providers/page.provider';
 import { ServiceModuleProvider } from '../../providers/service-module.provider';
 import { SessionProvider } from '../../providers/session.provider';
 
@@ -44,6 +44,7 @@ export class WallIcons {
   });
 
   private readonly nav = inject(Nav);
+  private readonly page = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly serviceModule = inject(ServiceModuleProvider);
 
@@ -55,11 +56,11 @@ export class WallIcons {
     } else if (typeof page === 'function') {
       page();
     } else if (page && page !== 'water_gas') {
-      // What is left out is an application of its own.
+      // "water_gas" stands for another application.
       if (params?.install) await this.session.registerInstall(params.install);
       await this.nav.open(page, params);
     } else if (external) {
-      await openAddress(external, target);
+      await this.page.openFileUrlWithoutAlert(external, target ?? '_blank');
     }
   }
 }

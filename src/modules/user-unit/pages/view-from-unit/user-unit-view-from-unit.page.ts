@@ -36,25 +36,25 @@ import type { UserInfo } from '../../../user/records';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class UserUnitViewFromUnitPage {
-  readonly 'id_unit' = input.required<number>();
-  readonly 'show_all' = input(false, { transform: Boolean });
+  readonly id_unit = input.required<number>();
+  readonly show_all = input(false, { transform: Boolean });
   readonly 'list-mode-selector' = input(false, { transform: Boolean });
-  readonly 'nav' = inject(Nav<UserInfo>);
+  readonly nav = inject(Nav<UserInfo>);
 
-  protected readonly 'searchTerm' = signal('');
-  protected readonly 'api' = computed(() => `me/unit/${this.id_unit()}/user`);
-  protected readonly 'params' = computed(() => ({
+  protected readonly searchTerm = signal('');
+  protected readonly api = computed(() => `me/unit/${this.id_unit()}/user`);
+  protected readonly params = computed(() => ({
     name: this.searchTerm(),
     status: 'active',
     show_all: this.show_all(),
   }));
-  protected readonly 'config': ListConfig<UserInfo> = {
+  protected readonly config: ListConfig<UserInfo> = {
     item: { title: 'name', description: 'profile', avatar: 'photo', textWrap: true },
   };
 
-  private readonly 'page' = inject(PageProvider);
+  private readonly page = inject(PageProvider);
 
-  protected async 'addUser'() {
+  protected async addUser() {
     await this.nav.modal('others-users-form', { id_unit: this.id_unit() }).closed;
     this.page.reloadInfiniteScroll(this.nav.element);
   }
