@@ -37,6 +37,9 @@ test('a photo is cropped to a square and turned', async ({ page, open, platform 
 
   await tool('Cortar');
   await expect(page.getByRole('button', { name: 'Concluir' })).toBeHidden();
+  await page.goBack(); // Leaves the crop, not the editor.
+  await expect(page.getByRole('button', { name: 'Concluir' })).toBeVisible();
+  await tool('Cortar');
   await tool('Pronto');
   await expect.poll(async () => (await size()).width).toBeLessThan(600);
   const { width, height } = await size();

@@ -97,6 +97,15 @@ describe('the comments', () => {
 
     await press('close');
     expect((close.mock.lastCall![0] as Comment[]).map(({ id_comment }) => id_comment)).toEqual([1, 2, undefined]);
+
+    // Nor does a comment stand there twice that was read before the platform had answered.
+    const slow = new Subject();
+    post.mockReturnValueOnce(slow);
+    await send('Tchau');
+    get.mockReturnValue(of([ana, { ...ana, id_comment: 3, text: 'Tchau', me: true }]));
+    await press('refresh');
+    slow.complete();
+    await vi.waitFor(() => expect(shown()).toEqual(['Bom dia', 'Tchau']));
   });
 
   it('come in live, but for those that are there already', async () => {
@@ -112,8 +121,7 @@ describe('the comments', () => {
     // After a lost connection the page asks for what it has missed.
     get.mockReturnValue(of(null));
     ws.onUserAuthorized(true);
-    await fixture.whenStable();
-    expect(shown()).toEqual([]);
+    await vi.waitFor(() => expect(shown()).toEqual([]));
   });
 
   it('are read again and again, also after a failure, until the page is left', async () => {

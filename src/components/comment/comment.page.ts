@@ -3,7 +3,6 @@ import {
   Component,
   DestroyRef,
   type OnInit,
-  computed,
   inject,
   input,
   linkedSignal,
@@ -70,7 +69,7 @@ export default class CommentModalPage implements OnInit {
   /** Sent with each comment. */
   readonly params = input<object>({});
   /** What the page shows until it loads by itself. What the user writes is added to this very list, too. */
-  readonly comments = input<Comment[]>([]);
+  readonly comments = input([], { transform: (comments: Comment[] | null) => comments ?? [] });
   /** Reads the comments in place of a request to `api`. */
   readonly reload = input<() => Promise<Comment[] | null>>();
   /** How often the comments are read anew, in milliseconds. */
@@ -84,12 +83,9 @@ export default class CommentModalPage implements OnInit {
   readonly nav = inject(Nav<Comment[]>);
 
   protected readonly thread = linkedSignal(() => [...this.comments()]);
-  protected readonly heading = computed(
-    () => `${this.title() || t('components.comment.comments')} (${this.thread().length})`,
-  );
   protected readonly connections = signal<User[]>([]);
   protected readonly page = signal<'messages' | 'connections'>('messages');
-  protected readonly isLoading = signal(false);
+  protected readonly isRefreshing = signal(false);
   protected readonly list = viewChild.required(MessageList);
 
   private readonly apiProvider = inject(ApiProvider);
@@ -98,8 +94,9 @@ export default class CommentModalPage implements OnInit {
   private readonly ws = inject(WsProvider);
   private readonly destroyed = inject(DestroyRef);
   private loads = 0;
+  private isLoading = false;
 
-  async ngOnInit(): Promise<void> {
+  ngOnInit(): void {
     const interval = this.reload_interval();
     if (interval > 0)
       timer(interval)
@@ -114,7 +111,7 @@ export default class CommentModalPage implements OnInit {
     if (!channel) return;
     this.ws.onMessage = message => this.receive(message, channel);
     this.ws.onUserAuthorized = again => again && void this.load().catch(() => undefined);
-    this.ws.connect(await this.session.getUser(), [channel]);
+    this.ws.connect(this.session.current()?.user ?? null, [channel]);
   }
 
   protected show(page: 'messages' | 'connections'): void {
@@ -123,10 +120,14 @@ export default class CommentModalPage implements OnInit {
   }
 
   protected async refresh(): Promise<void> {
+    this.isRefreshing.set(true);
     try {
       await this.load();
+      this.list().scrollToEnd();
     } catch (error) {
-      await this.pageProvider.showError(error);
+      void this.pageProvider.showError(error);
+    } finally {
+      this.isRefreshing.set(false);
     }
   }
 
@@ -141,12 +142,13 @@ export default class CommentModalPage implements OnInit {
 
   protected async post(comment: Comment): Promise<void> {
     this.setStatus(comment, 'pending');
+    const loads = this.isLoading ? undefined : this.loads;
     try {
       const body = { comment: comment.text, ...this.params() };
       await firstValueFrom(this.apiProvider.post(this.api(), body), { defaultValue: null });
       this.setStatus(comment, undefined);
-      // The answer that is on its way may still lack this comment.
-      if (this.isLoading()) await this.load().catch(() => undefined);
+      // What has been read meanwhile may lack this comment, or have it already.
+      if (loads !== this.loads) await this.load().catch(() => undefined);
     } catch (error) {
       this.setStatus(comment, 'error');
       const { description } = (error as { error?: ApiError }).error ?? {};
@@ -166,14 +168,14 @@ export default class CommentModalPage implements OnInit {
   /** Reads the comments anew. What the platform does not have yet stays. */
   private async load() {
     const load = ++this.loads;
-    this.isLoading.set(true);
+    this.isLoading = true;
     try {
       const read = this.reload() ?? (() => firstValueFrom(this.apiProvider.get<Comment[] | null>(this.api())));
       const comments = await read();
       if (load !== this.loads) return;
       this.thread.update(thread => [...(comments ?? []), ...thread.filter(({ status }) => status)]);
     } finally {
-      if (load === this.loads) this.isLoading.set(false);
+      if (load === this.loads) this.isLoading = false;
     }
   }
 

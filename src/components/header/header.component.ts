@@ -36,7 +36,12 @@ import { SearchBar } from './search-bar.component';
               <ion-icon name="chevron-down" aria-hidden="true" />
             </button>
           } @else {
-            <span>{{ title() }}</span>
+            <div>
+              <span>{{ title() }}</span>
+              @if (count() !== undefined) {
+                ({{ count() }})
+              }
+            </div>
           }
         </ion-title>
         @if (search() !== undefined) {
@@ -74,10 +79,12 @@ import { SearchBar } from './search-bar.component';
     ion-title:has(button) {
       padding-inline: 8px;
     }
-    ion-title button {
+    ion-title :is(button, div) {
       display: flex;
       align-items: center;
       gap: 6px;
+    }
+    ion-title button {
       max-width: 100%;
       min-height: 44px;
       color: inherit;
@@ -88,7 +95,6 @@ import { SearchBar } from './search-bar.component';
     span {
       display: -webkit-box;
       overflow: hidden;
-      font-size: min(1.0625rem, 4.6vw);
       line-height: 1.2;
       text-align: start;
       white-space: normal;
@@ -104,6 +110,8 @@ import { SearchBar } from './search-bar.component';
 })
 export class Header {
   readonly title = input.required<string>();
+  /** How many there are of what the title names. */
+  readonly count = input<number>();
   /** What a tap on the title does; an arrow beside it says that there is more. */
   readonly titleAction = input<() => unknown>();
   /** What the user searches, half a moment after the last key. Closing the bar keeps it. */

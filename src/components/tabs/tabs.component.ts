@@ -33,7 +33,7 @@ export interface Tab {
   template: `
     <ion-header>
       <ion-toolbar>
-        <ion-segment scrollable [value]="selected().page" (ionChange)="select($event.detail.value)">
+        <ion-segment scrollable [value]="selected()?.page" (ionChange)="select($event.detail.value)">
           @for (tab of tabs(); track tab.page) {
             <ion-segment-button [value]="tab.page">
               <ion-label>{{ tab.title }}</ion-label>
@@ -58,12 +58,12 @@ export interface Tab {
 export class Tabs {
   readonly tabs = input.required<Tab[]>();
 
-  protected readonly selected = linkedSignal<Tab[], Tab>({
+  protected readonly selected = linkedSignal<Tab[], Tab | undefined>({
     source: this.tabs,
-    computation: (tabs, last) => tabs.find(({ page }) => page === last?.value.page) ?? tabs[0],
+    computation: (tabs, last) => tabs.find(({ page }) => page === last?.value?.page) ?? tabs[0],
   });
   /** The pages that have been shown, as long as their tabs are there. */
-  protected readonly opened = linkedSignal<{ tabs: Tab[]; selected: Tab }, string[]>({
+  protected readonly opened = linkedSignal<{ tabs: Tab[]; selected?: Tab }, string[]>({
     source: () => ({ tabs: this.tabs(), selected: this.selected() }),
     computation: ({ tabs, selected }, last) =>
       tabs.filter(tab => tab === selected || last?.value.includes(tab.page)).map(({ page }) => page),
@@ -74,7 +74,7 @@ export class Tabs {
   constructor() {
     afterRenderEffect(() => {
       const { nativeElement: panels } = this.panels();
-      const index = this.tabs().indexOf(this.selected());
+      const index = this.tabs().findIndex(tab => tab === this.selected());
       if (this.shownIndex() !== index) panels.scrollTo({ left: index * panels.clientWidth });
     });
   }

@@ -1,8 +1,10 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   ElementRef,
   afterRenderEffect,
+  inject,
   input,
   model,
   viewChildren,
@@ -34,6 +36,7 @@ import { TextPipe } from '../../app/texts';
       gap: 8px;
       padding: 8px 12px;
       overflow-x: auto;
+      scroll-padding: 0 12px;
     }
     button {
       flex: none;
@@ -63,8 +66,12 @@ export class Thumbnails {
   private readonly buttons = viewChildren<ElementRef<HTMLElement>>('button');
 
   constructor() {
-    afterRenderEffect(() => {
+    const show = () =>
       this.buttons()[this.selected()]?.nativeElement.scrollIntoView({ block: 'nearest', inline: 'nearest' });
-    });
+    afterRenderEffect(show);
+    // A row in a modal has no size yet when it is made.
+    const observer = new ResizeObserver(show);
+    observer.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
   }
 }

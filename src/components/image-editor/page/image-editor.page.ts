@@ -20,6 +20,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import Cropper from 'cropperjs';
 import { chooseFiles, readDataUrl } from '../../../app/device';
@@ -38,7 +39,18 @@ interface Tool {
 /** Crops and turns pictures. Hands them back as they then are; nothing when the user cancels. */
 @Component({
   selector: 'image-editor-page',
-  imports: [IonButton, IonButtons, IonContent, IonFooter, IonHeader, IonIcon, IonToolbar, TextPipe, Thumbnails],
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    TextPipe,
+    Thumbnails,
+  ],
   templateUrl: './image-editor.page.html',
   styleUrl: './image-editor.page.css',
   encapsulation: ViewEncapsulation.None,
@@ -116,6 +128,13 @@ export default class ImageEditorPage implements OnInit {
     return this.add(this.files());
   }
 
+  /** A step back leaves the crop, not the editor with all that was done in it. */
+  ionBack(): boolean {
+    const left = this.cropping();
+    if (left) this.cancelCrop();
+    return left;
+  }
+
   protected async choose(): Promise<void> {
     await this.add(await chooseFiles({ accept: 'image/*', multiple: true }));
   }
@@ -143,7 +162,11 @@ export default class ImageEditorPage implements OnInit {
       // Phones draw nothing larger.
       const canvas = this.cropper.getCroppedCanvas({ maxWidth: 4096, maxHeight: 4096, imageSmoothingEnabled: false });
       const png = await new Promise<Blob | null>(done => canvas.toBlob(done));
-      this.replace(image, await readDataUrl(png!), image.original ?? image.src);
+      // A phone that is short of memory draws nothing.
+      if (!png) throw new Error(t('components.image-editor.failed'));
+      this.replace(image, await readDataUrl(png), image.original ?? image.src);
+    } catch (error) {
+      void this.page.showError(error);
     } finally {
       this.isBusy.set(false);
     }

@@ -53,11 +53,19 @@ export interface GalleryFile {
           @for (picture of pictures(); track $index) {
             <div class="swiper-slide">
               <div class="swiper-zoom-container">
-                <img #image loading="lazy" alt="" [src]="picture" (error)="image.hidden = true" />
+                <img
+                  #image
+                  loading="lazy"
+                  [alt]="files()[$index]!.name ?? ''"
+                  [src]="picture"
+                  (error)="image.hidden = true"
+                />
                 <q-empty icon="image" [text]="'common.picture_unavailable' | t">
-                  <ion-button fill="outline" (click)="image.hidden = false; image.src = picture">
-                    {{ 'common.retry' | t }}
-                  </ion-button>
+                  @if (picture) {
+                    <ion-button fill="outline" (click)="image.hidden = false; image.src = picture">
+                      {{ 'common.retry' | t }}
+                    </ion-button>
+                  }
                 </q-empty>
               </div>
               <div class="swiper-lazy-preloader"></div>
