@@ -8,6 +8,7 @@ test('users change their own data, and nothing typed is lost on the way', async 
   await save.click();
   await expect(page.getByText('Revise o formulário')).toBeVisible();
   await page.getByRole('button', { name: 'Ok' }).click();
+  await expect(page.locator('.q-invalid')).toBeFocused();
   await expect(page.getByText('Campo obrigatório.')).toBeInViewport();
   await name.fill('Bia');
 

@@ -20,7 +20,8 @@ export class FilesProvider {
   private readonly page = inject(PageProvider);
 
   /** Opens what there is. When that is not clear, the user chooses. */
-  async openFiles(files: Attachment[] = []): Promise<void> {
+  async openFiles(files?: Attachment[] | null): Promise<void> {
+    if (!files) return;
     if (files.every(isImage)) return this.openGallery(files);
     const file = files.length === 1 ? files[0] : await this.choose(files);
     if (file && isImage(file)) await this.openGallery(files, file);

@@ -29,7 +29,7 @@ import { SearchBar } from './search-bar.component';
             </ion-button>
           </ion-buttons>
         }
-        <ion-title>
+        <ion-title role="heading" aria-level="1">
           @if (titleAction(); as act) {
             <button type="button" (click)="act()">
               <span>{{ title() }}</span>

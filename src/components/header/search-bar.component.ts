@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, afterNextRender, model, viewChild } from '@angular/core';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { TextPipe } from '../../app/texts';
+import { TextPipe, t } from '../../app/texts';
 
 /** The search field below a page's title, ready to type in. */
 @Component({
@@ -26,6 +26,7 @@ import { TextPipe } from '../../app/texts';
       display: contents;
     }
     ion-searchbar {
+      --border-radius: 12px;
       --box-shadow: none;
     }
   `,
@@ -36,6 +37,12 @@ export class SearchBar {
   private readonly bar = viewChild.required<IonSearchbar>('bar');
 
   constructor() {
-    afterNextRender(async () => (await this.bar().getInputElement()).focus());
+    afterNextRender(async () => {
+      const field = await this.bar().getInputElement();
+      // Ionic's own labels are English.
+      field.ariaLabel = t('common.search');
+      field.parentElement?.querySelector('.searchbar-clear-button')?.setAttribute('aria-label', t('common.clean'));
+      field.focus();
+    });
   }
 }

@@ -6,12 +6,20 @@ import { ItemDate } from './item-date.component';
 @Component({
   imports: [ItemDate, ReactiveFormsModule],
   template: `
-    <q-item-date label="Quando" clearable [formControl]="control" [format]="format" [minuteValues]="minuteValues" />
+    <q-item-date
+      label="Quando"
+      clearable
+      [formControl]="control"
+      [format]="format"
+      [minuteValues]="minuteValues"
+      [utc]="utc"
+    />
   `,
 })
 class Page {
   readonly control = new FormControl<string | null>(null);
   format = 'DD/MM/YYYY';
+  utc = false;
   minuteValues = [0, 15, 30, 45];
 }
 
@@ -24,9 +32,9 @@ describe('a date or time field', () => {
     document.body.replaceChildren();
   });
 
-  async function show(value: string | null, format: string) {
+  async function show(value: string | null, format: string, utc = false) {
     const page = TestBed.createComponent(Page);
-    page.componentInstance.format = format;
+    Object.assign(page.componentInstance, { format, utc });
     page.componentInstance.control.setValue(value);
     document.body.append(page.nativeElement as HTMLElement);
     await page.whenStable();
@@ -85,6 +93,12 @@ describe('a date or time field', () => {
     await use(choose, 'common.confirm');
     expect(control.value).toBe(result);
     expect(field.textContent).toContain(text);
+  });
+
+  it('gives the start of a new day in universal time where the form wants it', async () => {
+    const { control, use } = await show(null, 'DD/MM/YYYY', true);
+    await use(day('2027-02-03'), 'common.confirm');
+    expect(control.value).toBe('2027-02-03T03:00:00.000Z');
   });
 
   it('keeps its value when cancelled and loses it when cleared', async () => {

@@ -32,7 +32,7 @@ const range = (length: number) => Array.from({ length }, (_, i) => i);
  *     <q-item-date formControlName="start" label="Hora" format="HH:mm" [minuteValues]="[0, 30]" clearable />
  *
  * The format says what is chosen. The control holds "YYYY-MM-DD", a time as its format says, or an ISO date-time with
- * the phone's offset; a value that is already there keeps its own form, such as "2026-05-03T17:30:00.000Z".
+ * the phone's offset, or with `utc` in universal time. A value that is already there keeps its own form.
  */
 @Component({
   selector: 'q-item-date',
@@ -57,6 +57,8 @@ export class ItemDate implements ControlValueAccessor {
   readonly wheel = input(false, { transform: booleanAttribute });
   /** Offers "Limpar", which empties the field. */
   readonly clearable = input(false, { transform: booleanAttribute });
+  /** The control holds a moment in universal time, such as "2026-05-03T03:00:00.000Z" for a day. */
+  readonly utc = input(false, { transform: booleanAttribute });
   readonly readonly = input(false, { transform: booleanAttribute });
   readonly doneText = input(t('common.confirm'));
 
@@ -75,14 +77,15 @@ export class ItemDate implements ControlValueAccessor {
   });
   protected readonly timeParts = computed(() =>
     [
-      { unit: 'hour' as const, code: 'HH', values: this.hourValues() },
-      { unit: 'minute' as const, code: 'mm', values: this.minuteValues() },
-      { unit: 'second' as const, code: 'ss', values: range(60) },
+      { unit: 'hour' as const, label: t('common.time.hour'), code: 'HH', values: this.hourValues() },
+      { unit: 'minute' as const, label: t('common.time.minute'), code: 'mm', values: this.minuteValues() },
+      { unit: 'second' as const, label: t('common.time.second'), code: 'ss', values: range(60) },
     ].filter(({ code }) => this.format().includes(code)),
   );
 
   /** How the value of an empty field is written. */
   private readonly emptyForm = computed(() => {
+    if (this.utc()) return 'Z';
     if (!this.dateParts()) return '00:00:00'.slice(0, this.format().length);
     return this.timeParts().length ? 'T00:00-00:00' : 'YYYY-MM-DD';
   });
@@ -93,7 +96,9 @@ export class ItemDate implements ControlValueAccessor {
     let date = readDate(this.value());
     if (!date) {
       const [now, min, max] = [dayjs(), toDate(this.min()), toDate(this.max())];
-      date = (min && now.isBefore(min) ? min : max && now.isAfter(max) ? max : now).startOf('minute');
+      date = (min && now.isBefore(min) ? min : max && now.isAfter(max) ? max : now).startOf(
+        this.timeParts().length ? 'minute' : 'day',
+      );
     }
     for (const { unit, values } of this.timeParts()) {
       const current = date.get(unit);

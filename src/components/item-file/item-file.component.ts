@@ -48,6 +48,7 @@ interface HeldFiles extends FileItem {
   ],
   templateUrl: './item-file.component.html',
   styleUrl: './item-file.component.css',
+  host: { 'role': 'group', '[attr.aria-label]': 'label()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ItemFile {

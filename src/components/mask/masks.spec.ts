@@ -22,6 +22,7 @@ describe('masks', () => {
     ['money', '-1234567,891', '-1.234.567,89'],
     ['money', '0012.34', '001.234'],
     ['money', 'R$ 5,', '5,'],
+    ['money', '1.234.', '1.234,'],
     [plain, '-1234,5678', '1234,567'],
   ])('%s lays out "%s" as "%s" and leaves that as it is', (mask, typed, shown) => {
     expect(applyMask(mask, typed)).toBe(shown);

@@ -40,7 +40,11 @@ export interface NumberFormat {
 /** A mask for numbers as they are written in Brazil. */
 export function numberMask({ grouped = false, decimals = 0, negative = false }: NumberFormat) {
   return (text: string): string => {
-    const [whole = '', ...rest] = text.replace(/[^\d,]/g, '').split(',');
+    // Some phones' keyboards have a point in place of the comma.
+    const [whole = '', ...rest] = text
+      .replace(/\.$/, ',')
+      .replace(/[^\d,]/g, '')
+      .split(',');
     const digits = whole.slice(0, 18).replace(/\B(?=(\d{3})+$)/g, grouped ? '.' : '');
     const fraction = decimals > 0 && rest.length ? `,${rest.join('').slice(0, decimals)}` : '';
     return (negative && text.startsWith('-') ? '-' : '') + digits + fraction;

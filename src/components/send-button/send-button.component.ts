@@ -83,8 +83,15 @@ export class SendButton implements Button {
     if (!(pressed instanceof SendButton && pressed.form === this.form)) this.send();
     this.form?.form.markAllAsDirty();
     this.form?.form.markAllAsTouched();
-    // In a long form the first field that needs the user may lie far above.
-    const show = () => this.element.closest('form')?.querySelector('.q-invalid')?.scrollIntoView({ block: 'center' });
-    afterNextRender({ read: show }, { injector: this.injector });
+    afterNextRender({ read: () => this.showProblem() }, { injector: this.injector });
+  }
+
+  /** In a long form the first field that needs the user may lie far above. */
+  private showProblem() {
+    const field = this.element.closest('form')?.querySelector<HTMLElement>('.q-invalid');
+    field?.scrollIntoView({ block: 'center' });
+    // An alert gives the focus back when it closes, and would scroll down to this button again.
+    field?.setAttribute('tabindex', '-1');
+    field?.focus({ preventScroll: true });
   }
 }
