@@ -21,7 +21,7 @@ export class Nav<Result = unknown> {
   constructor(
     private readonly navigation: Navigation,
     private readonly stack: NavStack,
-    readonly name: PageName | undefined,
+    readonly name: PageName,
   ) {}
 
   /** Opens a page above this one. False when it could not be opened: the screen stays and the user has been told. */

@@ -34,6 +34,12 @@ export interface Modal<Result> {
   close(result?: Result): Promise<void>;
 }
 
+/** A page's name and its code. Several pages may share their code. */
+export interface LoadedPage {
+  name: PageName;
+  type: Type<unknown>;
+}
+
 /** Navigation from anywhere, services included. Pages have a `Nav` of their own for what lies around them. */
 @Injectable({ providedIn: 'root' })
 export class Navigation {
@@ -43,15 +49,18 @@ export class Navigation {
   private readonly app = inject(ApplicationRef);
   private readonly injector = inject(Injector);
   private readonly environmentInjector = inject(EnvironmentInjector);
-  private readonly names = new Map<Type<unknown>, PageName>();
+  private readonly modals = new WeakMap<Element, NavStack>();
+  /** The modals that are on their way to the screen. */
+  private readonly coming = new Set<Promise<Overlay | undefined>>();
   private opening?: string;
 
   /** Makes a page the app's root page, with nothing below it and nothing above. */
   async setRoot<N extends PageName>(name: N, params?: PageParams<N>): Promise<boolean> {
     // The new page may open some of its own.
-    const open = overlays();
+    const open = overlays().filter(({ tagName }) => tagName !== 'ION-LOADING');
+    const coming = [...this.coming];
     const done = await this.root.setRoot(name, params);
-    for (const overlay of open) if (overlay.tagName !== 'ION-LOADING') await overlay.dismiss();
+    for (const overlay of [...open, ...(await Promise.all(coming))]) await overlay?.dismiss();
     return done;
   }
 
@@ -67,6 +76,8 @@ export class Navigation {
   /** The same for a name that is only known at run time. */
   openModal(name: string, params?: object, options: ModalOptions = {}): Modal<unknown> {
     const modal = this.present(name, params, options);
+    this.coming.add(modal);
+    void modal.finally(() => this.coming.delete(modal));
     const data = async (event: 'onWillDismiss' | 'onDidDismiss') => (await (await modal)?.[event]())?.data as unknown;
     return {
       shown: modal.then(overlay => !!overlay),
@@ -112,14 +123,11 @@ export class Navigation {
   }
 
   /** A page's code. Undefined when there is no such page or it can't be loaded: the user has been told. */
-  async load(name: string): Promise<Type<unknown> | undefined> {
+  async load(name: string): Promise<LoadedPage | undefined> {
     let problem = t('common.page_unavailable');
     try {
       const type = (await findPage(name)?.load?.())?.default;
-      if (type) {
-        this.names.set(type, name as PageName);
-        return type;
-      }
+      if (type) return { name: name as PageName, type };
     } catch (error) {
       console.error(error);
       problem = t('common.send_error_message');
@@ -129,23 +137,17 @@ export class Navigation {
     return undefined;
   }
 
-  nameOf(type: Type<unknown>): PageName | undefined {
-    return this.names.get(type);
-  }
-
   /**
    * Writes the shown page into the URL. One entry of the browser's history lies below it, so that a step back reaches
    * the app.
    */
   async showSegment(): Promise<void> {
     const { nav, params } = (await this.root.shownPage()) ?? {};
-    if (!nav?.name) return;
+    if (!nav) return;
     const segment = `#/${toSegment(nav.name, params as Record<string, unknown>)}`;
     if (history.state === 'below') history.pushState('app', '', segment);
     else history.replaceState(history.state, '', segment);
   }
-
-  private readonly modals = new WeakMap<Element, NavStack>();
 
   private async present(name: string, params: object | undefined, { anchor, ...options }: ModalOptions) {
     if (this.opening === name) return undefined;

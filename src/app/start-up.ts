@@ -46,7 +46,7 @@ export class StartUp {
     this.session.onEnd(() => this.url.forget());
     const id_portal = Number(this.url.get('id_portal'));
     if (token) await this.setSessionFromToken(token, id_portal);
-    else if (id_portal) await this.changePortal(id_portal);
+    else if (id_portal && (await this.session.getUser())) await this.changePortal(id_portal);
     else void this.me.sessionRefresh();
     await this.setRootPage();
 
@@ -62,32 +62,31 @@ export class StartUp {
     else this.navigation.preload(environment.pages.login);
   }
 
-  /** The first page: the one that the URL names, above the home page, else what the stored session says. */
+  /** The first page: the one that the URL names, else what the stored session says. */
   async setRootPage(): Promise<void> {
     const session = await this.session.getSession();
     const first = session ? this.homePage(session.portal) : environment.pages.login;
-    const home: string[] = session ? [first] : [];
-    const named = this.url.get('page');
-    if (named) {
-      const entries = [...home.filter(name => name !== named), named].map(name => ({ name }));
-      if (await this.navigation.root.setPages(entries)) return;
-    } else if (await this.openFragment(home)) return;
+    const pages = this.namedPages(session ? [first] : []);
+    if (pages.length && (await this.navigation.root.setPages(pages))) return;
     await this.navigation.root.setPages([{ name: first }]);
   }
 
   /**
-   * Opens the page that the URL's fragment names, above those to which it goes back. A page that lacks the record that
-   * it shows is left out.
+   * What the URL opens. A page that its query names stands alone, as the platform's web application shows it in a frame;
+   * one in its fragment lies above those to which it goes back. A page that lacks the record that it shows is left out.
    */
-  private async openFragment(home: string[]) {
-    const page = fromSegment(location.hash);
-    if (!page || page.name === environment.pages.home || page.name.startsWith(environment.pages.login)) return false;
-    const lower = [...(location.hash.includes('/guest/') ? [] : home), ...(findPage(page.name)!.below ?? [])];
-    const entries = [...lower.map(name => ({ name, params: {} })), page].filter(({ name, params }) => {
-      const { needs } = findPage(name)!;
-      return !needs || needs in params;
+  private namedPages(home: string[]): { name: string; params: object }[] {
+    const alone = this.url.get('page');
+    const page = alone ? { name: alone, params: {} } : fromSegment(location.hash);
+    if (!page) return [];
+    // How far the user is on the way in is for the session to say.
+    if (!alone && (page.name === environment.pages.home || page.name.startsWith(environment.pages.login))) return [];
+    const lower = [...(location.hash.includes('/guest/') ? [] : home), ...(findPage(page.name)?.below ?? [])];
+    const complete = [...lower.map(name => ({ name, params: {} })), page].filter(({ name, params }) => {
+      const { needs, orQuery } = findPage(name) ?? {};
+      return !needs || needs in params || (orQuery && this.url.get(orQuery));
     });
-    return entries.length > 0 && this.navigation.root.setPages(entries);
+    return alone && complete.includes(page) ? [page] : complete;
   }
 
   private homePage(portal: { need_to_complete_profile?: boolean; supporting_document_status?: string | null } = {}) {
@@ -125,7 +124,7 @@ export class StartUp {
   }
 
   private async startNative() {
-    await this.startPush();
+    void this.startPush();
     await followQuickActions(({ type, title }) => {
       const device = { name: title, id_device: type.replace(/\D/g, '') };
       void this.navigation.push('access-key-user-selection', { device, auto_run: true });

@@ -16,7 +16,7 @@ import { showcases } from './showcases';
 })
 export default class ShowcasePage {
   protected readonly nav = inject(Nav);
-  protected readonly showcase = showcases[this.nav.name!]!;
+  protected readonly showcase = showcases[this.nav.name]!;
   /** The index of the slide that is shown. */
   protected readonly current = signal(0);
 
