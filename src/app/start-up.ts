@@ -52,6 +52,7 @@ export class StartUp {
 
     this.navigation.catchBackButton();
     void import('./overlays');
+    this.navigation.preload(environment.pages.login);
     void this.startNative();
   }
 
