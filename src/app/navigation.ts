@@ -18,7 +18,7 @@ import { t } from './texts';
 export interface ModalOptions {
   /** Opens the page as a popover at the button that was tapped, as large as what it shows. */
   anchor?: Event;
-  /** Whether a tap outside or the phone's back button closes the modal. True unless said otherwise. */
+  /** Whether a tap outside closes the modal. True unless said otherwise. */
   backdropDismiss?: boolean;
   cssClass?: string;
 }
@@ -83,7 +83,7 @@ export class Navigation {
   async back(): Promise<boolean> {
     const top = overlays().at(-1);
     if (!top) return this.root.back();
-    if (top.tagName === 'ION-LOADING' || top.backdropDismiss === false) return true;
+    if (top.tagName === 'ION-LOADING') return true;
     if (!(await this.modals.get(top)?.back())) await top.dismiss(undefined, 'backdrop');
     return true;
   }
@@ -178,7 +178,7 @@ export class Navigation {
   }
 }
 
-type Overlay = Pick<HTMLIonModalElement, 'tagName' | 'backdropDismiss' | 'dismiss'> & HTMLElement;
+type Overlay = Pick<HTMLIonModalElement, 'tagName' | 'dismiss'> & HTMLElement;
 
 /** What lies over the pages now, the topmost last. Toasts don't count: they stand in nobody's way. */
 function overlays(): Overlay[] {

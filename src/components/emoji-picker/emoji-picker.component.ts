@@ -17,9 +17,13 @@ import { emojis } from './emojis';
         </div>
       }
     </div>
+    <!-- For a mouse, which can't swipe. -->
     <div class="dots" aria-hidden="true">
       @for (page of emojis; track $index) {
-        <span [class.shown]="shown() === $index"></span>
+        <span
+          [class.shown]="shown() === $index"
+          (click)="pages.scrollTo({ left: $index * pages.clientWidth, behavior: 'smooth' })"
+        ></span>
       }
     </div>
   `,
@@ -41,7 +45,7 @@ import { emojis } from './emojis';
     .page {
       display: grid;
       flex: 0 0 100%;
-      grid-template-columns: repeat(8, 1fr);
+      grid-template-columns: repeat(8, minmax(0, 1fr));
       grid-auto-rows: 48px;
       scroll-snap-align: start;
       scroll-snap-stop: always;
@@ -53,16 +57,21 @@ import { emojis } from './emojis';
     }
     .dots {
       display: flex;
-      gap: 8px;
       justify-content: center;
     }
     span {
+      padding: 8px 4px;
+      cursor: pointer;
+    }
+    span::before {
+      display: block;
       width: 8px;
       height: 8px;
+      content: '';
       background: var(--line);
       border-radius: 50%;
     }
-    .shown {
+    .shown::before {
       background: var(--color-primary);
     }
   `,

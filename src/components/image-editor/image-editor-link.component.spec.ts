@@ -62,6 +62,11 @@ describe('the link to the image editor', () => {
   it('hands other files over without showing the editor', async () => {
     await pick('Anexar', pdf);
     expect(modal).not.toHaveBeenCalled();
-    expect(fixture.componentInstance.all).toEqual([{ file: pdf, src: btoa('ata'), original: pdf }]);
+    const other = { file: pdf, src: btoa('ata'), original: pdf };
+    expect(fixture.componentInstance.all).toEqual([other]);
+
+    // Nor does the editor get to see them with a picture that is added.
+    await pick('Anexar', a);
+    expect(fixture.componentInstance.all).toEqual([{ file: a, src: 'data:' }, other]);
   });
 });

@@ -38,10 +38,11 @@ export class ImageEditorLink {
     const picked = await chooseFiles({ accept: 'image/*', multiple });
     if (!picked.length) return;
     const files = picked.filter(isPicture);
-    const others = picked.filter(file => !isPicture(file));
-    const options = { files, images: this.files(), multiple, aspectRatio: this.aspectRatio() };
-    const images = files.length ? await this.nav.modal('image-editor-page', options).closed : undefined;
-    this.done.emit([...(images ?? this.files()), ...(await Promise.all(others.map(readOther)))]);
+    const images = this.files().filter(({ file }) => isPicture(file));
+    const options = { files, images, multiple, aspectRatio: this.aspectRatio() };
+    const edited = files.length ? await this.nav.modal('image-editor-page', options).closed : undefined;
+    const others = await Promise.all(picked.filter(file => !isPicture(file)).map(readOther));
+    this.done.emit([...(edited ?? images), ...this.files().filter(({ file }) => !isPicture(file)), ...others]);
   }
 }
 
