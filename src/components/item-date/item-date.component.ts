@@ -1,12 +1,14 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  type OnDestroy,
   ViewEncapsulation,
   booleanAttribute,
   computed,
   forwardRef,
   input,
   signal,
+  viewChild,
 } from '@angular/core';
 import { type ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -43,7 +45,7 @@ const range = (length: number) => Array.from({ length }, (_, i) => i);
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => ItemDate), multi: true }],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ItemDate implements ControlValueAccessor {
+export class ItemDate implements ControlValueAccessor, OnDestroy {
   readonly label = input.required<string>();
   readonly placeholder = input<string>();
   /** Made of DD, MM, MMMM, YYYY, HH, mm and ss. */
@@ -91,6 +93,12 @@ export class ItemDate implements ControlValueAccessor {
   });
   private changed: (value: string | null) => void = () => {};
   private touched = () => {};
+  private readonly sheet = viewChild<IonModal>('sheet');
+
+  /** The user may leave the page while the sheet is still opening. */
+  ngOnDestroy(): void {
+    void this.sheet()?.dismiss();
+  }
 
   protected open(): void {
     let date = readDate(this.value());

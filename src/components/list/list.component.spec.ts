@@ -68,7 +68,7 @@ describe('a list', () => {
       'under the field and its value, numbers first',
       { dividedBy: 'floor', item: { title: 'name' } },
       [{ name: 'a' }, { name: 'b', floor: 10 }, { name: 'c', floor: 2 }],
-      ['floor: 2', 'c', 'floor: 10', 'b', 'a'],
+      ['a', 'floor: 2', 'c', 'floor: 10', 'b'],
     ],
   ])('gathers the rows %s', async (_, config, rows, shown) => {
     expect(await (await show(rows, config)).texts()).toEqual(shown);

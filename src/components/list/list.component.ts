@@ -97,20 +97,22 @@ export class List<T extends object> {
   }
 }
 
-/** Groups in the order of their first rows, those with whole numbers as their key before them in the numbers' order. */
+/**
+ * Groups in the order of their first rows, those with whole numbers as their key before them in the numbers' order. Rows
+ * without a caption come first: anywhere else they would seem to belong to the one above them.
+ */
 function group<T>(rows: readonly T[], { dividedBy, dividedByLabel }: ListConfig<T>) {
-  const groups: Record<string, { key: string; caption: unknown; rows: T[] }> = {};
+  const groups: Record<string, { caption: unknown; rows: T[] }> = {};
   for (const row of rows) {
     const value = dividedBy && row[dividedBy];
     const key = String(value ?? '');
     groups[key] ??= {
-      key,
       caption: (dividedByLabel && row[dividedByLabel]) || (key && `${dividedBy}: ${key}`),
       rows: [],
     };
     groups[key].rows.push(row);
   }
-  return Object.values(groups).flatMap(({ caption, rows }) =>
-    rows.map((row, i) => ({ row, caption: i ? '' : caption })),
-  );
+  return Object.values(groups)
+    .sort((a, b) => Number(!!a.caption) - Number(!!b.caption))
+    .flatMap(({ caption, rows }) => rows.map((row, i) => ({ row, caption: i ? '' : caption })));
 }
