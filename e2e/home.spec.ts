@@ -178,7 +178,7 @@ test('services say how they went', async ({ page, open, platform }) => {
   );
 });
 
-test('a directory opened from the web portal says when it can not be loaded, and leads home', async ({
+test('a directory opened from the web portal stands alone, and says when it can not be loaded', async ({
   page,
   platform,
 }) => {
@@ -188,6 +188,5 @@ test('a directory opened from the web portal says when it can not be loaded, and
   platform.mend('GET service_module/:id');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.getByRole('button', { name: 'Zeladoria' })).toBeVisible();
-  await page.getByRole('button', { name: 'Voltar' }).click();
-  await expect(cards(page).first()).toHaveText('Telefones úteis');
+  await expect(page.getByRole('button', { name: 'Voltar' })).toHaveCount(0);
 });

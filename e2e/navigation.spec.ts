@@ -13,13 +13,14 @@ for (const [url, first] of [
   ['/?page=faq', 'Ajuda'],
   ['/?page=nowhere&x=%E0%A4%A', 'Entrar'],
   ['/#/nowhere', 'Entrar'],
+  ['/?id_portal=2', 'Entrar'],
 ])
   test(`without a session ${url} opens "${first}"`, async ({ page, platform }) => {
     platform.fail('GET faq', { status: 204 });
     await page.goto(url);
     await expect(title(page)).toHaveText(first);
     await expect(leave(page)).toHaveCount(0);
-    expect(platform.sent('PUT me/refresh')).toEqual([]);
+    expect([...platform.sent('PUT me/refresh'), ...platform.sent('POST me/change-portal')]).toEqual([]);
   });
 
 test('a stored session leads home, also when the portal of the URL can not be entered', async ({
@@ -35,6 +36,8 @@ test('a stored session leads home, also when the portal of the URL can not be en
   await page.goto('/?id_portal=99');
   await expect(alert(page)).toBeVisible();
   await expect(greeting(page)).toBeVisible();
+  await page.goto('/?page=user-unit-view');
+  await expect(title(page)).toHaveText('Moradores');
 
   await open('newcomer');
   await expect(title(page)).toHaveText('Completar o cadastro');
@@ -88,6 +91,10 @@ test('a refused token ends the session for good', async ({ page, open, platform 
   await expect.poll(() => platform.sent('GET faq').at(-1)!.headers['authorization']).toBe('demo-token-2');
   await expect(page.getByText('Quem é o síndico?')).toBeHidden();
   release();
+
+  await page.goto('/?token=someone');
+  await page.getByRole('button', { name: 'Ok' }).click();
+  await expect(title(page)).toHaveText('Entrar');
 });
 
 test('without a connection the app shows what it knows', async ({ page, open, context }) => {
