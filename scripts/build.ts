@@ -3,7 +3,7 @@
 import ng from '@angular/cli';
 import { globSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { requiredSettings } from '../src/app/environment.ts';
-import { checkFirstLoad } from './first-load.ts';
+import { prepareFirstLoad } from './first-load.ts';
 
 /** Marks a finished local build. Each build empties the folder first, so a client's build has no mark. */
 const mark = 'dist/app/local-build';
@@ -17,7 +17,7 @@ async function build() {
   // In this process, since other users of the machine could read a command line.
   const define = settingsFile ? ['--define', `SETTINGS=${readSettings(settingsFile)}`] : [];
   const code = await ng({ cliArgs: ['build', ...define] });
-  if (code || !checkFirstLoad('dist/app')) process.exit(code || 1);
+  if (code || !prepareFirstLoad('dist/app')) process.exit(code || 1);
   if (!settingsFile) writeFileSync(mark, started.toISOString());
 }
 
