@@ -125,12 +125,16 @@ export class Navigation {
   /** A page's code. Undefined when there is no such page or it can't be loaded: the user has been told. */
   async load(name: string): Promise<LoadedPage | undefined> {
     let problem = t('common.page_unavailable');
+    const slow = setTimeout(() => (document.body.ariaBusy = 'true'), 300);
     try {
       const type = (await findPage(name)?.load?.())?.default;
       if (type) return { name: name as PageName, type };
     } catch (error) {
       console.error(error);
       problem = t('common.send_error_message');
+    } finally {
+      clearTimeout(slow);
+      document.body.ariaBusy = null;
     }
     const { showToast } = await import('./overlays');
     await showToast(problem);

@@ -29,6 +29,7 @@ export interface UserColors {
   success?: string;
   warning?: string;
   danger?: string;
+  info?: string;
   meeting?: { open?: string; to_open?: string; closed?: string };
   /** The palette of the icon walls. */
   menu?: string[];

@@ -9,15 +9,16 @@ export const menuColors = signal<string[] | undefined>(undefined);
 
 /** Sets the colours of the app: the client's own, and over them those of the signed-in user, if any. */
 export function applyTheme(colors: UserColors = {}): void {
-  const style = document.documentElement.style;
-  for (const role of roles) {
-    const color = (colors as Partial<Record<string, string>>)[role] ?? environment[`${role}_color`];
-    if (color) style.setProperty(`--color-${role}`, color);
-  }
-  const { open, to_open, closed } = colors.meeting ?? {};
-  for (const [name, color] of Object.entries({ 'open': open, 'to-open': to_open, closed })) {
-    if (color) style.setProperty(`--color-meeting-${name}`, color);
-    else style.removeProperty(`--color-meeting-${name}`);
-  }
+  for (const role of roles) setColor(role, colors[role] || environment[`${role}_color`]);
+  setColor('meeting-open', colors.meeting?.open);
+  setColor('meeting-to-open', colors.meeting?.to_open);
+  setColor('meeting-closed', colors.meeting?.closed);
   menuColors.set(colors.menu?.length ? colors.menu : undefined);
+}
+
+/** Without a colour the style sheet's own holds. */
+function setColor(name: string, color?: string) {
+  const { style } = document.documentElement;
+  if (color) style.setProperty(`--color-${name}`, color);
+  else style.removeProperty(`--color-${name}`);
 }
