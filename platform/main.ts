@@ -1,4 +1,5 @@
 // The local platform for development: node platform/main.ts
+import { setTimeout } from 'node:timers/promises';
 import { startPlatform } from './platform.ts';
 import { accounts } from './users.ts';
 
@@ -11,8 +12,11 @@ const about: Record<keyof typeof accounts, string> = {
   owner: 'owner of listed properties, without a portal',
   newcomer: 'new resident with an incomplete profile',
 };
+// The app's first build prints a lot: this comes after it, where it is seen.
+const app = 'http://localhost:4200';
+while (!(await fetch(app).catch(() => null))) await setTimeout(500);
 console.log(
-  `\nThe app opens at http://localhost:4200 and talks to the local platform at ${url}.\nSign in as one of these, each with the password "${data.users[0]?.password}":\n`,
+  `\nThe app opens at ${app} and talks to the local platform at ${url}.\nSign in as one of these, each with the password "${data.users[0]?.password}":\n`,
 );
 for (const [account, id] of Object.entries(accounts)) {
   console.log(
