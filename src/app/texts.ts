@@ -23,7 +23,9 @@ export function t(key: TextKey, values: object = {}): string {
   let text = key.split('.').reduce<unknown>((level, name) => (level as Record<string, unknown>)?.[name], texts);
   if (typeof text !== 'string') return key;
   for (const [name, value] of Object.entries(values)) {
-    for (const gap of [`{{${name}}}`, `:${name}`, `$${name}`]) text = (text as string).replaceAll(gap, String(value));
+    // Given as a function, the value stays as it is: "$&" in somebody's words is no pattern.
+    for (const gap of [`{{${name}}}`, `:${name}`, `$${name}`])
+      text = (text as string).replaceAll(gap, () => String(value));
   }
   return text as string;
 }
