@@ -62,7 +62,7 @@ const successors: Record<string, string> = {
 };
 
 /** The icon's name in the set that the app ships. Any other name of that set stays as it is. */
-export function iconName(name: string): string {
+function iconName(name: string): string {
   const [, base = name, outline = ''] = /^(?:ios-|md-)?(.+?)(-outline)?$/.exec(name) ?? [];
   return (successors[base] ?? base) + outline;
 }

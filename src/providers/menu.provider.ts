@@ -114,7 +114,7 @@ function portalPages(portal: Portal, own: MenuEntry[]): MenuEntry[] {
 }
 
 /** The portal's own order. It knows entries by their page's name; those that it does not name follow as they were. */
-export function reorderPages(entries: MenuEntry[], module_order: { code: string; order: number }[]): MenuEntry[] {
+function reorderPages(entries: MenuEntry[], module_order: { code: string; order: number }[]): MenuEntry[] {
   const orders = new Map(module_order.map(({ code, order }) => [code, order]));
   const orderOf = ({ page }: MenuEntry) => orders.get(page as string) ?? Infinity;
   return [...entries].sort((a, b) => (orderOf(a) === orderOf(b) ? 0 : orderOf(a) - orderOf(b)));
