@@ -98,6 +98,12 @@ test('a refused token ends the session for good', async ({ page, open, platform 
 });
 
 test('without a connection the app shows what it knows', async ({ page, open, context }) => {
+  await page.goto('/', { waitUntil: 'networkidle' });
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'Já sou cadastrado' }).click();
+  await expect(page.getByLabel('Senha', { exact: true })).toBeVisible();
+  await context.setOffline(false);
+
   await open('resident', 'faq');
   await expect(page.getByText('Quem é o síndico?')).toBeVisible();
   await context.route('**/v1/**', route => route.abort());
