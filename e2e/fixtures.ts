@@ -4,18 +4,30 @@ import { accounts, type Account } from '../platform/users.ts';
 
 export { expect };
 
+export interface AppOption {
+  /** The folder of the built app. */
+  app: string;
+}
+
 interface Fixtures {
   /** The test's own platform with its own data. It serves the built app too. */
   platform: Platform;
-  /** Opens the app signed in, in the account's first portal, at the start page or at the page that a URL fragment names. */
-  open: (account: Account, fragment?: string) => Promise<void>;
+  /**
+   * Opens the app signed in, in the account's first portal, at the start page or at the page that a URL fragment names.
+   * With parameters, records included, it opens the page of that name as a modal: `result()` gives what it hands back.
+   */
+  open: (account: Account, page?: string, params?: object) => Promise<{ result: () => Promise<unknown> }>;
 }
+
+/** The app's own, as its local build offers it. */
+declare const navigation: { openModal(name: string, params?: object): { closed: Promise<unknown> } };
 
 const isLocal = (url: URL) => ['127.0.0.1', 'localhost'].includes(url.hostname) || !url.hostname;
 
-export const test = base.extend<Fixtures>({
-  platform: async ({}, use) => {
-    const platform = await startPlatform({ app: 'dist/app/browser' });
+export const test = base.extend<Fixtures & AppOption>({
+  app: ['dist/app/browser', { option: true }],
+  platform: async ({ app }, use) => {
+    const platform = await startPlatform({ app });
     await use(platform);
     await platform.close();
   },
@@ -41,12 +53,18 @@ export const test = base.extend<Fixtures>({
     expect(errors, 'uncaught errors in the app').toEqual([]);
   },
   open: ({ page, platform }, use) =>
-    use(async (account, fragment) => {
+    use(async (account, name, params) => {
       const user = platform.data.users.find(({ id_user }) => id_user === accounts[account])!;
       const member = platform.data.members.find(({ id_user }) => id_user === user.id_user);
-      await page.goto(
-        `/?token=${user.token}${member ? `&id_portal=${member.id_portal}` : ''}${fragment ? `#${fragment}` : ''}`,
-      );
+      const portal = member ? `&id_portal=${member.id_portal}` : '';
+      await page.goto(`/?token=${user.token}${portal}${name && !params ? `#${name}` : ''}`);
+      if (!params) return { result: () => Promise.resolve(undefined) };
+      await expect(page.locator('ion-nav > .ion-page').first()).toBeVisible();
+      const modal = await page.evaluateHandle(([name, params]) => navigation.openModal(name, params), [
+        name!,
+        params,
+      ] as const);
+      return { result: () => modal.evaluate(({ closed }) => closed) };
     }),
 });
 

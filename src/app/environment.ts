@@ -90,4 +90,7 @@ export const requiredSettings = Object.keys(local) as (keyof Environment)[];
 
 declare const SETTINGS: Environment;
 
-export const environment: Environment = typeof SETTINGS === 'undefined' ? local : SETTINGS;
+/** Whether this is the build for the local platform, not a client's. */
+export const isLocal = typeof SETTINGS === 'undefined';
+
+export const environment: Environment = isLocal ? local : SETTINGS;

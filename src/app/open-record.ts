@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { ApiProvider } from '../providers/api.provider';
+import { ApiProvider } from '@/providers/api.provider';
 import { Navigation } from './navigation';
 
 /** Fetches the record that a notification is about and opens its page; when that fails, the other page. */

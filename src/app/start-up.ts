@@ -1,11 +1,11 @@
 import { Injectable, Injector, effect, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { ApplicationProvider } from '../providers/application.provider';
-import { MeProvider } from '../providers/me.provider';
-import { NetworkProvider } from '../providers/network.provider';
-import { PortalProvider } from '../providers/portal.provider';
-import { SessionProvider } from '../providers/session.provider';
-import { UrlProvider } from '../providers/url.provider';
+import { ApplicationProvider } from '@/providers/application.provider';
+import { MeProvider } from '@/providers/me.provider';
+import { NetworkProvider } from '@/providers/network.provider';
+import { PortalProvider } from '@/providers/portal.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { UrlProvider } from '@/providers/url.provider';
 import { followQuickActions, hideSplash, isNative, prepareStatusBar } from './device';
 import { environment } from './environment';
 import { Navigation } from './navigation';
@@ -99,7 +99,7 @@ export class StartUp {
   /** Registers the signed-in user's phone for notifications: now and after each sign-in. */
   async startPush(): Promise<void> {
     if (!isNative) return;
-    const { PushProvider } = await import('../providers/push.provider');
+    const { PushProvider } = await import('@/providers/push.provider');
     await this.injector.get(PushProvider).init();
   }
 

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { removeAccents } from '../app/search';
+import { removeAccents } from '@/app/search';
 import { ApiProvider } from './api.provider';
 
 /** Who runs a portal. */

@@ -1,8 +1,8 @@
 import { type HttpErrorResponse, HttpHeaders, type HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { catchError, from, switchMap } from 'rxjs';
-import { deviceInfo } from '../app/device';
-import { environment } from '../app/environment';
+import { deviceInfo } from '@/app/device';
+import { environment } from '@/app/environment';
 import { GUEST } from './api.provider';
 import { SessionProvider } from './session.provider';
 import { UrlProvider } from './url.provider';

@@ -1,7 +1,7 @@
 import { HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import type { User } from '../app/records';
+import type { User } from '@/app/records';
 import { apiInterceptor } from './api.interceptor';
 import { ApiProvider, mergeUrlAndParams } from './api.provider';
 import type { Answer } from './cache.provider';

@@ -1,7 +1,7 @@
 import { HttpClient, HttpContext, HttpContextToken, type HttpResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { environment } from '../app/environment';
+import { environment } from '@/app/environment';
 import { type Answer, CacheProvider } from './cache.provider';
 
 export interface ApiOptions {

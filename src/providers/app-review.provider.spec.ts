@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import type { User } from '../app/records';
+import type { User } from '@/app/records';
 import { type AppReview, AppReviewProvider } from './app-review.provider';
 import { SessionProvider } from './session.provider';
 

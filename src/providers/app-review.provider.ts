@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import dayjs from 'dayjs';
-import { askForRating, isNative } from '../app/device';
-import { Navigation } from '../app/navigation';
+import { askForRating, isNative } from '@/app/device';
+import { Navigation } from '@/app/navigation';
 import { type AppState, SessionProvider } from './session.provider';
 
 export type AppReview = AppState['appReview'];

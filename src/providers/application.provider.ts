@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import type { Install } from '../app/records';
+import type { Install } from '@/app/records';
 import { type ApiOptions, ApiProvider } from './api.provider';
 
 /** The integrations installed on portals. */

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Navigation } from '../app/navigation';
+import { Navigation } from '@/app/navigation';
 import { FilesProvider } from './files.provider';
 import { PageProvider } from './page.provider';
 

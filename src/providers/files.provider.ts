@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { Navigation } from '../app/navigation';
-import { t } from '../app/texts';
+import { Navigation } from '@/app/navigation';
+import { t } from '@/app/texts';
 import { PageProvider } from './page.provider';
 
 /** A file that somebody has attached to something. */
@@ -17,7 +17,7 @@ export interface Attachment {
 @Injectable({ providedIn: 'root' })
 export class FilesProvider {
   private readonly navigation = inject(Navigation);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   /** Opens what there is. When that is not clear, the user chooses. */
   async openFiles(files?: Attachment[] | null): Promise<void> {
@@ -25,7 +25,7 @@ export class FilesProvider {
     if (files.every(isImage)) return this.openGallery(files);
     const file = files.length === 1 ? files[0] : await this.choose(files);
     if (file && isImage(file)) await this.openGallery(files, file);
-    else if (file?.url) await this.page.openFileUrlWithoutAlert(file.url);
+    else if (file?.url) await this.pageProvider.openFileUrlWithoutAlert(file.url);
   }
 
   /** Opens the gallery with the pictures among the files, at the one that is given. */
@@ -39,7 +39,7 @@ export class FilesProvider {
   }
 
   private async choose(files: Attachment[]) {
-    const { alertController } = await import('../app/overlays');
+    const { alertController } = await import('@/app/overlays');
     const alert = await alertController.create({
       header: t('modules.message.view.select_the_desired_file'),
       inputs: files.map(({ name }, value) => ({ type: 'radio', label: name, value })),

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
-import { environment } from '../app/environment';
-import type { Portal, Unit, User } from '../app/records';
+import { environment } from '@/app/environment';
+import type { Portal, Unit, User } from '@/app/records';
 import { ApiProvider } from './api.provider';
 import { SessionProvider } from './session.provider';
 

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import type { Portal, ServiceModule, User } from '../app/records';
+import type { Portal, ServiceModule, User } from '@/app/records';
 import { MenuProvider } from './menu.provider';
 import { SessionProvider } from './session.provider';
 

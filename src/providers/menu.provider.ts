@@ -1,8 +1,8 @@
 import { Injectable, computed, inject } from '@angular/core';
-import { platform } from '../app/device';
-import { environment } from '../app/environment';
-import type { MenuEntry, Nomenclatures, Portal, PortalModules, ServiceModule } from '../app/records';
-import { type TextKey, t } from '../app/texts';
+import { platform } from '@/app/device';
+import { environment } from '@/app/environment';
+import type { MenuEntry, Nomenclatures, Portal, PortalModules, ServiceModule } from '@/app/records';
+import { type TextKey, t } from '@/app/texts';
 import { SessionProvider } from './session.provider';
 
 interface Row {

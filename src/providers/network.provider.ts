@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { followNetwork } from '../app/device';
-import { t } from '../app/texts';
+import { followNetwork } from '@/app/device';
+import { t } from '@/app/texts';
 import { PageProvider } from './page.provider';
 import { SessionProvider } from './session.provider';
 

@@ -2,14 +2,14 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { FormBuilder, type FormGroup } from '@angular/forms';
-import { Navigation } from '../app/navigation';
+import { Navigation } from '@/app/navigation';
 import { type FileItem, PageProvider } from './page.provider';
 
 const upload = (name: string, ...uuids: string[]): FileItem => ({ name, uploadAll: () => Promise.resolve(uuids) });
 const form = (value: object): FormGroup => new FormBuilder().group(value);
 
 describe('a form that is sent', () => {
-  let page: PageProvider;
+  let pageProvider: PageProvider;
   let http: HttpTestingController;
 
   beforeEach(() => {
@@ -20,7 +20,7 @@ describe('a form that is sent', () => {
         { provide: Navigation, useValue: { setRoot: vi.fn() } },
       ],
     });
-    page = TestBed.inject(PageProvider);
+    pageProvider = TestBed.inject(PageProvider);
     http = TestBed.inject(HttpTestingController);
   });
 
@@ -35,7 +35,7 @@ describe('a form that is sent', () => {
   it('carries the uploaded files in their places and keeps its own values', async () => {
     const values = { photo: upload('custom_form.values.photo', 'a'), note: 'x', none: null };
     const message = form({ file: upload('file', 'b', 'c'), custom_form: { id: 7, values } });
-    const done = page.create('message?id_portal=1', message, () => undefined);
+    const done = pageProvider.create('message?id_portal=1', message, () => undefined);
     const request = await sent();
     expect(request.request.body).toEqual({
       file: ['b', 'c'],
@@ -48,15 +48,19 @@ describe('a form that is sent', () => {
 
   it('stays here when a file can’t be uploaded', async () => {
     const failing = { name: 'other', uploadAll: () => Promise.reject(new Error()) };
-    void page.create('message?id_portal=1', form({ file: upload('file', 'a'), other: failing }), () => undefined);
+    void pageProvider.create(
+      'message?id_portal=1',
+      form({ file: upload('file', 'a'), other: failing }),
+      () => undefined,
+    );
     await vi.waitFor(() => expect(alerts()).toEqual([['common.send_file_error', 'common.form_review']]));
   });
 
   it('counts as accepted also when what follows fails, and of several failures alike the user hears once', async () => {
-    const done = page.create('message?id_portal=1', form({}), () => Promise.reject(new Error('Fora do ar')));
+    const done = pageProvider.create('message?id_portal=1', form({}), () => Promise.reject(new Error('Fora do ar')));
     (await sent()).flush({});
     expect(await done).toBe(true);
-    await page.showError('Fora do ar');
+    await pageProvider.showError('Fora do ar');
     await vi.waitFor(() => expect(alerts()).toEqual([['common.send_error', 'Fora do ar']]));
   });
 });

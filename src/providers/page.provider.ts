@@ -4,11 +4,11 @@ import type { AbstractControl } from '@angular/forms';
 import { DomSanitizer } from '@angular/platform-browser';
 import type { AlertButton } from '@ionic/core';
 import { type MonoTypeOperatorFunction, catchError, firstValueFrom, of } from 'rxjs';
-import { isNative, openAddress } from '../app/device';
-import { environment } from '../app/environment';
-import { Navigation } from '../app/navigation';
-import type { ToastOptions } from '../app/overlays';
-import { Markup, t } from '../app/texts';
+import { isNative, openAddress } from '@/app/device';
+import { environment } from '@/app/environment';
+import { Navigation } from '@/app/navigation';
+import type { ToastOptions } from '@/app/overlays';
+import { Markup, t } from '@/app/texts';
 import { type ApiOptions, ApiProvider } from './api.provider';
 import { EventProvider } from './event.provider';
 import { SessionProvider } from './session.provider';
@@ -226,7 +226,7 @@ export class PageProvider {
   /** Offers what can be done with something, and does what the user chooses. */
   async showActions(title: string, actions: Action[]): Promise<void> {
     const choice = await this.once(title, async () => {
-      const { actionSheetController, hideToasts } = await import('../app/overlays');
+      const { actionSheetController, hideToasts } = await import('@/app/overlays');
       const buttons = actions.map(({ run, ...button }) => ({ ...button, data: run }));
       hideToasts();
       const sheet = await actionSheetController.create({ header: title, buttons });
@@ -237,15 +237,15 @@ export class PageProvider {
   }
 
   async showToast(message: string, options?: ToastOptions): Promise<void> {
-    await (await import('../app/overlays')).showToast(message, options);
+    await (await import('@/app/overlays')).showToast(message, options);
   }
 
   async hideToasts(): Promise<void> {
-    (await import('../app/overlays')).hideToasts();
+    (await import('@/app/overlays')).hideToasts();
   }
 
   loading(text: string): Loading {
-    const overlay = import('../app/overlays').then(({ createLoading }) => createLoading(text));
+    const overlay = import('@/app/overlays').then(({ createLoading }) => createLoading(text));
     return {
       setText: message => void overlay.then(loading => (loading.message = message)),
       close: async () => void (await (await overlay).dismiss()),
@@ -288,7 +288,7 @@ export class PageProvider {
   private async openAlert(header: string, message: string | Markup | undefined, buttons: AlertButton[]) {
     const text = message instanceof Markup ? message.value : message;
     const answer = await this.once(`${header}\n${text}`, async () => {
-      const { alertController } = await import('../app/overlays');
+      const { alertController } = await import('@/app/overlays');
       const markup = message instanceof Markup ? this.sanitizer.sanitize(SecurityContext.HTML, message.value) : null;
       const alert = await alertController.create({ header, message: markup ? ' ' : text, buttons });
       if (markup) alert.querySelector('.alert-message')!.innerHTML = markup;
@@ -312,7 +312,7 @@ export class PageProvider {
   private async openDownloaded(file: FileRecord) {
     const loading = this.waiting();
     try {
-      const { openDownload } = await import('../app/files');
+      const { openDownload } = await import('@/app/files');
       await openDownload(file);
     } catch (error) {
       console.error(error);

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
-import { environment } from '../app/environment';
-import type { Portal } from '../app/records';
-import { t } from '../app/texts';
+import { environment } from '@/app/environment';
+import type { Portal } from '@/app/records';
+import { t } from '@/app/texts';
 import { ApiProvider } from './api.provider';
 import { PageProvider } from './page.provider';
 import { SessionProvider } from './session.provider';

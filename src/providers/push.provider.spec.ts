@@ -1,8 +1,8 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { Navigation } from '../app/navigation';
-import type { Portal, User } from '../app/records';
+import { Navigation } from '@/app/navigation';
+import type { Portal, User } from '@/app/records';
 import { PageProvider } from './page.provider';
 import { PortalProvider } from './portal.provider';
 import { type PushPayload, PushProvider } from './push.provider';

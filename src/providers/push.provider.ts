@@ -1,9 +1,9 @@
 import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
 import { PushNotifications } from '@capacitor/push-notifications';
 import { firstValueFrom } from 'rxjs';
-import { deviceInfo, openAddress, platform } from '../app/device';
-import { features } from '../app/features';
-import { Navigation } from '../app/navigation';
+import { deviceInfo, openAddress, platform } from '@/app/device';
+import { features } from '@/app/features';
+import { Navigation } from '@/app/navigation';
 import { ApiProvider } from './api.provider';
 import { PageProvider } from './page.provider';
 import { PortalProvider } from './portal.provider';

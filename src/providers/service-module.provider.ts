@@ -1,10 +1,10 @@
 import type { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { openAddress } from '../app/device';
-import { environment } from '../app/environment';
-import type { ServiceModule } from '../app/records';
-import { t } from '../app/texts';
+import { openAddress } from '@/app/device';
+import { environment } from '@/app/environment';
+import type { ServiceModule } from '@/app/records';
+import { t } from '@/app/texts';
 import { ApiProvider, mergeUrlAndParams } from './api.provider';
 import { PageProvider } from './page.provider';
 import { SessionProvider } from './session.provider';
@@ -14,7 +14,7 @@ import { SessionProvider } from './session.provider';
 export class ServiceModuleProvider {
   private readonly api = inject(ApiProvider);
   private readonly session = inject(SessionProvider);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   async execute(module: ServiceModule): Promise<void> {
     if (module.type === 'api') await this.makeRequest(module);
@@ -45,7 +45,7 @@ export class ServiceModuleProvider {
     const { id_service_module_item: item, id_service_module } = module;
     const path = `service_module/request/${item ? `item/${item}` : id_service_module}`;
     const id_portal = this.session.current()?.portal?.id_portal;
-    const loading = this.page.waiting();
+    const loading = this.pageProvider.waiting();
     try {
       const request = this.api.post<{ http_code?: number } | null>(mergeUrlAndParams(path, { id_portal }));
       const answer = await firstValueFrom(request, { defaultValue: null });
@@ -61,7 +61,7 @@ export class ServiceModuleProvider {
   private async showOutcome({ http_response }: ServiceModule, code?: number, failed = !!code && code >= 400) {
     const own = http_response?.find(entry => parseInt(String(entry.code)) === code)?.message;
     const title = own ?? t(`modules.service-module-directory.${failed ? 'failed' : 'done'}`);
-    await this.page.showAlert(failed ? `Status ${code}` : '', title, t('common.ok'));
+    await this.pageProvider.showAlert(failed ? `Status ${code}` : '', title, t('common.ok'));
   }
 }
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject, of } from 'rxjs';
-import type { Install, Portal, User } from '../app/records';
+import type { Install, Portal, User } from '@/app/records';
 import { CacheProvider } from './cache.provider';
 import { SessionProvider } from './session.provider';
 

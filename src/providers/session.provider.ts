@@ -1,5 +1,5 @@
 import { Injectable, type Signal, inject, signal } from '@angular/core';
-import type { Install, Nomenclatures, Portal, User } from '../app/records';
+import type { Install, Nomenclatures, Portal, User } from '@/app/records';
 import { CacheProvider } from './cache.provider';
 import { EventProvider } from './event.provider';
 import { Store } from './store';

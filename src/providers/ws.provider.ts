@@ -1,6 +1,6 @@
 import { Injectable, type OnDestroy } from '@angular/core';
-import { environment } from '../app/environment';
-import type { User } from '../app/records';
+import { environment } from '@/app/environment';
+import type { User } from '@/app/records';
 
 export interface RealtimeMessage {
   event: string;

@@ -1,11 +1,11 @@
 import { signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { Subject, of, throwError } from 'rxjs';
-import { Nav } from '../../app/nav';
-import { ApiProvider } from '../../providers/api.provider';
-import { PageProvider } from '../../providers/page.provider';
-import { SessionProvider } from '../../providers/session.provider';
-import { WsProvider } from '../../providers/ws.provider';
+import { Nav } from '@/app/nav';
+import { ApiProvider } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { WsProvider } from '@/providers/ws.provider';
 import CommentModalPage from './comment.page';
 import type { Comment } from './message-list.component';
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TextPipe } from '../../app/texts';
+import { TextPipe } from '@/app/texts';
 
 /** The bar in which a comment is written. Further buttons go inside the element: they stand before the text. */
 @Component({

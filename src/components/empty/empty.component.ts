@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IconPipe } from '../../app/icons';
+import { IconPipe } from '@/app/icons';
 
 /** What a page shows in place of rows: an icon, a line of text and, inside the element, what the user can do about it. */
 @Component({

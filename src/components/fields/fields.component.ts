@@ -14,7 +14,7 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { type TextKey, TextPipe } from '../../app/texts';
+import { type TextKey, TextPipe } from '@/app/texts';
 import { ItemGroup } from '../item-group/item-group.component';
 
 /** A choice of a select, as the platform's lists of options have it. */

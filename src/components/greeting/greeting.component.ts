@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonCard } from '@ionic/angular/ion-card';
-import { TextPipe } from '../../app/texts';
-import { SessionProvider } from '../../providers/session.provider';
+import { TextPipe } from '@/app/texts';
+import { SessionProvider } from '@/providers/session.provider';
 import { Avatar } from '../avatar/avatar.component';
 
 /** Greets the signed-in user: `<q-greeting>escolha o portal…</q-greeting>` */

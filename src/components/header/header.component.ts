@@ -5,8 +5,8 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { Nav } from '../../app/nav';
-import { TextPipe } from '../../app/texts';
+import { Nav } from '@/app/nav';
+import { TextPipe } from '@/app/texts';
 import { SearchBar } from './search-bar.component';
 
 /**

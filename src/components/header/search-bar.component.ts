@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, afterNextRender, model, viewChild } from '@angular/core';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { TextPipe, t } from '../../app/texts';
+import { TextPipe, t } from '@/app/texts';
 
 /** The search field below a page's title, ready to type in. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { Nav } from '../../app/nav';
+import { Nav } from '@/app/nav';
 import { type ImageEditorFile, ImageEditorLink } from './image-editor-link.component';
 
 @Component({

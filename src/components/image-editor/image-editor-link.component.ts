@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input, output } from '@angular/core';
-import { chooseFiles, readDataUrl } from '../../app/device';
-import { Nav } from '../../app/nav';
+import { chooseFiles, readDataUrl } from '@/app/device';
+import { Nav } from '@/app/nav';
 
 /** A picture as the user leaves it, or another file that the phone's chooser has let through. */
 export interface ImageEditorFile {

@@ -2,12 +2,12 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { Component, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Nav } from '../../app/nav';
-import type { Portal, User } from '../../app/records';
-import { CacheProvider } from '../../providers/cache.provider';
-import { EventProvider } from '../../providers/event.provider';
-import { PageProvider } from '../../providers/page.provider';
-import { SessionProvider } from '../../providers/session.provider';
+import { Nav } from '@/app/nav';
+import type { Portal, User } from '@/app/records';
+import { CacheProvider } from '@/providers/cache.provider';
+import { EventProvider } from '@/providers/event.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import { InfiniteScroll } from './infinite-scroll.component';
 
 @Component({

@@ -20,12 +20,12 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { type Observable, Subscription, filter, map } from 'rxjs';
-import { Nav } from '../../app/nav';
-import { TextPipe, t } from '../../app/texts';
-import { ApiProvider } from '../../providers/api.provider';
-import { EventProvider } from '../../providers/event.provider';
-import { PageProvider, getErrorMessage } from '../../providers/page.provider';
-import { SessionProvider } from '../../providers/session.provider';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { ApiProvider } from '@/providers/api.provider';
+import { EventProvider } from '@/providers/event.provider';
+import { PageProvider, getErrorMessage } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import { Empty } from '../empty/empty.component';
 
 /** The pause after a change of parameters, in milliseconds. */
@@ -109,7 +109,7 @@ export class InfiniteScroll<T> {
 
   private readonly client = inject(ApiProvider);
   private readonly session = inject(SessionProvider);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly nav = inject(Nav);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
@@ -200,7 +200,7 @@ export class InfiniteScroll<T> {
           if (this.asked() === page) this.asked.set(0);
           if (!answered) this.failed.set(page);
           this.problem.set(getErrorMessage(error));
-          void this.page.showError(error);
+          void this.pageProvider.showError(error);
         },
       }),
     );

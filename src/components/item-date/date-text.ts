@@ -1,6 +1,6 @@
 import type { Dayjs } from 'dayjs';
 import dayjs from 'dayjs';
-import { toDate } from '../../app/format';
+import { toDate } from '@/app/format';
 
 /** Reads what a date or time field holds. A time alone is one of today. */
 export function readDate(value: string | null): Dayjs | undefined {

@@ -18,8 +18,8 @@ import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import dayjs, { type Dayjs } from 'dayjs';
-import { toDate } from '../../app/format';
-import { TextPipe, t } from '../../app/texts';
+import { toDate } from '@/app/format';
+import { TextPipe, t } from '@/app/texts';
 import { ItemButton } from '../item-button/item-button.component';
 import { readDate, writeDate } from './date-text';
 

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { type AbstractControl, ControlContainer, FormGroup } from '@angular/forms';
 import { merge } from 'rxjs';
-import { type TextKey, t } from '../../app/texts';
+import { type TextKey, t } from '@/app/texts';
 import { findControls } from './form-controls';
 
 /** What is wrong with a field, once the user has changed it or tried to send the form. Part of every `<q-item-group>`. */

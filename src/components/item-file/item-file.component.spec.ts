@@ -1,7 +1,7 @@
 import { Component, type WritableSignal, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { type FileItem, PageProvider } from '../../providers/page.provider';
+import { type FileItem, PageProvider } from '@/providers/page.provider';
 import { ItemFile } from './item-file.component';
 
 /** Requests that end when the test says so. */

@@ -9,11 +9,11 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
-import { chooseFiles, takePhoto } from '../../app/device';
-import { TextPipe, t } from '../../app/texts';
-import { type FileItem, PageProvider } from '../../providers/page.provider';
-import { SessionProvider } from '../../providers/session.provider';
-import { UrlProvider } from '../../providers/url.provider';
+import { chooseFiles, takePhoto } from '@/app/device';
+import { TextPipe, t } from '@/app/texts';
+import { type FileItem, PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { UrlProvider } from '@/providers/url.provider';
 import { linkControl } from '../item-error/form-controls';
 import { ItemGroup } from '../item-group/item-group.component';
 import { type FileKind, acceptText, isAllowed } from './file-kinds';
@@ -76,14 +76,14 @@ export class ItemFile {
   protected readonly uploads = computed(() => (this.field.value() as HeldFiles | null)?.uploads ?? []);
   protected readonly isSending = computed(() => this.uploads().some(({ progress }) => progress() !== undefined));
 
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly url = inject(UrlProvider);
   private readonly field = linkControl(this.name);
 
   protected async select(): Promise<void> {
     if (!this.withCam()) return this.chooseFiles();
-    await this.page.showActions(t('components.forms.item-file.attachment_options'), [
+    await this.pageProvider.showActions(t('components.forms.item-file.attachment_options'), [
       { text: t('components.forms.item-file.select_files'), icon: 'attach', run: () => this.chooseFiles() },
       { text: t('components.forms.item-file.take_picture'), icon: 'camera', run: () => this.takePhoto() },
       { text: t('common.dismiss'), icon: 'close', role: 'cancel' },
@@ -97,18 +97,18 @@ export class ItemFile {
 
   protected showOptions(upload: Upload): Promise<void> {
     const remove = { text: t('common.remove'), role: 'destructive' as const, run: () => this.remove(upload) };
-    return this.page.showActions(upload.file.name, [remove]);
+    return this.pageProvider.showActions(upload.file.name, [remove]);
   }
 
   protected async remove(upload: Upload): Promise<void> {
     const texts = 'modules.message.view.custom_form.attachment_options.remove_file';
     const question = { title: t(`${texts}.title`), message: t(`${texts}.message`) };
-    if (this.isCustomForm() && !(await this.page.confirm(question))) return;
+    if (this.isCustomForm() && !(await this.pageProvider.confirm(question))) return;
     this.hold(this.uploads().filter(one => one !== upload));
   }
 
   protected showInformation({ label = '', helperText = '' }: { label?: string; helperText?: string }): Promise<void> {
-    return this.page.showAlert(helperText, label, t('common.ok'));
+    return this.pageProvider.showAlert(helperText, label, t('common.ok'));
   }
 
   protected sizeOf({ file }: Upload): string {
@@ -125,7 +125,7 @@ export class ItemFile {
     const refused = files.map((file, i) => problems[i] && `${file.name}\n${problems[i]}`);
     if (accepted.length > room) refused.push(t('components.forms.item-file.too_many', { max: this.max() }));
     const message = refused.filter(Boolean).join('\n\n');
-    if (message) await this.page.showAlert(message, t('common.send_error'), t('common.ok'));
+    if (message) await this.pageProvider.showAlert(message, t('common.send_error'), t('common.ok'));
   }
 
   private async takePhoto() {
@@ -133,7 +133,7 @@ export class ItemFile {
       const photo = await takePhoto();
       if (photo) this.hold([...this.uploads(), new Upload(photo)]);
     } catch (error) {
-      await this.page.showError(error);
+      await this.pageProvider.showError(error);
     }
   }
 

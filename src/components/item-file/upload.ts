@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
-import { environment } from '../../app/environment';
-import { t } from '../../app/texts';
+import { environment } from '@/app/environment';
+import { t } from '@/app/texts';
 
 /** A file to send to the platform. It is sent once; after a failure it can be sent again. */
 export class Upload {

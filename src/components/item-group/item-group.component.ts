@@ -9,7 +9,7 @@ import {
   input,
   viewChild,
 } from '@angular/core';
-import { t } from '../../app/texts';
+import { t } from '@/app/texts';
 import { ItemError } from '../item-error/item-error.component';
 import { type JsonLogicMessage, JsonLogicMessages } from '../json-logic-message/json-logic-message.component';
 

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { Navigation } from '../../app/navigation';
+import { Navigation } from '@/app/navigation';
 import { ItemSelectPage } from './item-select-page.component';
 
 @Component({

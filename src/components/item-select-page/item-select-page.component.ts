@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { Navigation } from '../../app/navigation';
-import type { PageName } from '../../app/pages';
+import { Navigation } from '@/app/navigation';
+import type { PageName } from '@/app/pages';
 import { ItemButton } from '../item-button/item-button.component';
 import { linkControl } from '../item-error/form-controls';
 

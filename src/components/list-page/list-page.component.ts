@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, model, output, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { t } from '../../app/texts';
+import { t } from '@/app/texts';
 import { Header } from '../header/header.component';
 import { InfiniteScroll } from '../infinite-scroll/infinite-scroll.component';
 import { List, type ListConfig, type ListTap } from '../list/list.component';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IconPipe } from '../../app/icons';
-import { TextPipe } from '../../app/texts';
+import { IconPipe } from '@/app/icons';
+import { TextPipe } from '@/app/texts';
 import { Avatar } from '../avatar/avatar.component';
 import { TextDirective } from '../text/text.directive';
 import type { Field, ListItemConfig, ListTap, Text, Value } from './list-config';

@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Nav } from '../../app/nav';
-import { EventProvider } from '../../providers/event.provider';
+import { Nav } from '@/app/nav';
+import { EventProvider } from '@/providers/event.provider';
 import { List, type ListConfig } from './list.component';
 
 interface Row {

@@ -10,8 +10,8 @@ import {
 } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
-import { Nav } from '../../app/nav';
-import { EventProvider } from '../../providers/event.provider';
+import { Nav } from '@/app/nav';
+import { EventProvider } from '@/providers/event.provider';
 import type { ListConfig, ListTap } from './list-config';
 import { ListRow } from './list-row.component';
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { openAddress } from '../../app/device';
-import { signUpAddress } from '../../app/sign-up';
-import { TextPipe } from '../../app/texts';
+import { openAddress } from '@/app/device';
+import { signUpAddress } from '@/app/sign-up';
+import { TextPipe } from '@/app/texts';
 
 /** Tells users without a portal so, and takes them to the form with which they ask to join one. */
 @Component({

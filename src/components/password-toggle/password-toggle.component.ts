@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
-import { TextPipe } from '../../app/texts';
+import { TextPipe } from '@/app/texts';
 
 /** Shows what has been typed into a password field: `<ion-input type="password"><q-password-toggle slot="end" /></ion-input>` */
 @Component({

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, type Resource, effect, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TextPipe } from '../../app/texts';
-import { PageProvider, getErrorCode, getErrorMessage } from '../../providers/page.provider';
+import { TextPipe } from '@/app/texts';
+import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
 import { Empty } from '../empty/empty.component';
 
 /**
@@ -37,11 +37,11 @@ export class Pending {
   protected readonly message = getErrorMessage;
 
   constructor() {
-    const page = inject(PageProvider);
+    const pageProvider = inject(PageProvider);
     // A refused token ends the session, whatever asked.
     effect(() => {
       const error = this.of().error();
-      if (getErrorCode(error) === 401) void page.showError(error);
+      if (getErrorCode(error) === 401) void pageProvider.showError(error);
     });
   }
 }

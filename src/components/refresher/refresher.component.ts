@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { Nav } from '../../app/nav';
-import { PageProvider } from '../../providers/page.provider';
+import { Nav } from '@/app/nav';
+import { PageProvider } from '@/providers/page.provider';
 
 /**
  * Pull to refresh, directly inside a page's `<ion-content>`. The page's lists load anew by themselves; what else the
@@ -25,10 +25,10 @@ export class Refresher {
   readonly refresh = input<() => unknown>();
 
   private readonly nav = inject(Nav);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   protected async pulled(refresher: HTMLIonRefresherElement) {
-    this.page.reloadInfiniteScroll(this.nav.element);
+    this.pageProvider.reloadInfiniteScroll(this.nav.element);
     try {
       await this.refresh()?.();
     } finally {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IconPipe } from '../../app/icons';
+import { IconPipe } from '@/app/icons';
 
 /**
  * A part of a page under a heading with an icon: `<q-section icon="car" title="Veículos">…</q-section>`. Without a title

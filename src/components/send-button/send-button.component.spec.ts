@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { PageProvider } from '../../providers/page.provider';
+import { PageProvider } from '@/providers/page.provider';
 import { SendButton } from './send-button.component';
 
 @Component({

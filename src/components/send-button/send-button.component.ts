@@ -13,8 +13,8 @@ import {
 import { FormGroupDirective } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TextPipe } from '../../app/texts';
-import { PageProvider, type SendButton as Button } from '../../providers/page.provider';
+import { TextPipe } from '@/app/texts';
+import { PageProvider, type SendButton as Button } from '@/providers/page.provider';
 
 /** The button that sends the form around it. `PageProvider` locks it while it works and says in it what it does. */
 @Component({
@@ -43,7 +43,7 @@ export class SendButton implements Button {
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly form = inject(FormGroupDirective, { optional: true });
 
   constructor() {
@@ -55,13 +55,13 @@ export class SendButton implements Button {
     afterNextRender(() => element.closest('form')?.addEventListener('submit', event => this.submitted(event), options));
     inject(DestroyRef).onDestroy(() => {
       listening.abort();
-      if (this.page.currentSendButton === this) this.page.currentSendButton = undefined;
+      if (this.pageProvider.currentSendButton === this) this.pageProvider.currentSendButton = undefined;
     });
   }
 
   /** From now on this is the button that is locked while something is sent. */
   send(): void {
-    this.page.currentSendButton = this;
+    this.pageProvider.currentSendButton = this;
   }
 
   lock(label: string): void {
@@ -79,7 +79,7 @@ export class SendButton implements Button {
       event.stopImmediatePropagation();
       return;
     }
-    const pressed = this.page.currentSendButton;
+    const pressed = this.pageProvider.currentSendButton;
     if (!(pressed instanceof SendButton && pressed.form === this.form)) this.send();
     this.form?.form.markAllAsDirty();
     this.form?.form.markAllAsTouched();

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { TextPipe } from '../../app/texts';
+import { TextPipe } from '@/app/texts';
 
 /** A rating of one to five stars: `<q-stars [value]="rating()" (rated)="rate($event)" />`. */
 @Component({

@@ -12,8 +12,8 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { NavStack } from '../../app/nav-stack';
-import type { PageName } from '../../app/pages';
+import { NavStack } from '@/app/nav-stack';
+import type { PageName } from '@/app/pages';
 
 export interface Tab {
   title: string;

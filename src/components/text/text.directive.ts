@@ -1,6 +1,6 @@
 import { Directive, ElementRef, SecurityContext, booleanAttribute, effect, inject, input } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { openAddress } from '../../app/device';
+import { openAddress } from '@/app/device';
 import { linkify } from './linkify';
 
 const MARKUP = /<\/?(a|b|br|div|em|font|h\d|i|li|ol|p|small|span|strong|u|ul)(\s+[\w-]+=[^<>]*)?\s*\/?>|&(\w+|#\d+);/i;

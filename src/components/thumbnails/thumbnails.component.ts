@@ -9,7 +9,7 @@ import {
   model,
   viewChildren,
 } from '@angular/core';
-import { TextPipe } from '../../app/texts';
+import { TextPipe } from '@/app/texts';
 
 /** A row of small pictures to choose from, after whatever stands inside the element. */
 @Component({

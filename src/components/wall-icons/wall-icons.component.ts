@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IconPipe } from '../../app/icons';
-import { Nav } from '../../app/nav';
-import type { MenuEntry } from '../../app/records';
-import { PageProvider } from '../../providers/page.provider';
-import { ServiceModuleProvider } from '../../providers/service-module.provider';
-import { SessionProvider } from '../../providers/session.provider';
+import { IconPipe } from '@/app/icons';
+import { Nav } from '@/app/nav';
+import type { MenuEntry } from '@/app/records';
+import { PageProvider } from '@/providers/page.provider';
+import { ServiceModuleProvider } from '@/providers/service-module.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 const PALETTE = [
   'cornflowerblue',
@@ -44,7 +44,7 @@ export class WallIcons {
   });
 
   private readonly nav = inject(Nav);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly serviceModule = inject(ServiceModuleProvider);
 
@@ -60,7 +60,7 @@ export class WallIcons {
       if (params?.install) await this.session.registerInstall(params.install);
       await this.nav.open(page, params);
     } else if (external) {
-      await this.page.openFileUrlWithoutAlert(external, target ?? '_blank');
+      await this.pageProvider.openFileUrlWithoutAlert(external, target ?? '_blank');
     }
   }
 }

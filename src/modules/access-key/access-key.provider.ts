@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { ApiProvider } from '../../providers/api.provider';
+import { ApiProvider } from '@/providers/api.provider';
 
 /** A tag, card or remote control that opens doors. */
 export interface Credential {

@@ -1,4 +1,4 @@
 import { inject } from '@angular/core';
-import { Navigation } from '../../app/navigation';
+import { Navigation } from '@/app/navigation';
 
 export default () => inject(Navigation).push('billing');

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { Navigation } from '../../app/navigation';
-import { ApiProvider } from '../../providers/api.provider';
-import { PortalProvider } from '../../providers/portal.provider';
-import type { PushPayload } from '../../providers/push.provider';
+import { Navigation } from '@/app/navigation';
+import { ApiProvider } from '@/providers/api.provider';
+import { PortalProvider } from '@/providers/portal.provider';
+import type { PushPayload } from '@/providers/push.provider';
 
 /** Opens the guest list of a booking. */
 export default async ({ event, id_portal: id, data }: PushPayload) => {

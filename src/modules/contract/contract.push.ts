@@ -1,5 +1,5 @@
-import { openRecord } from '../../app/open-record';
-import type { PushPayload } from '../../providers/push.provider';
+import { openRecord } from '@/app/open-record';
+import type { PushPayload } from '@/providers/push.provider';
 
 export default ({ data }: PushPayload) =>
   openRecord(

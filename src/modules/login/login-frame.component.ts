@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { environment } from '../../app/environment';
-import { TextPipe } from '../../app/texts';
-import { Header } from '../../components/header/header.component';
+import { environment } from '@/app/environment';
+import { TextPipe } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
 
 /** What the pages before the sign-in share: the client's logo over what the page offers, or why nobody can sign in. */
 @Component({

@@ -1,12 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
-import { deviceInfo } from '../../app/device';
-import { environment } from '../../app/environment';
-import { Navigation } from '../../app/navigation';
-import type { User } from '../../app/records';
-import { StartUp } from '../../app/start-up';
-import { PageProvider } from '../../providers/page.provider';
-import { SessionProvider } from '../../providers/session.provider';
+import { deviceInfo } from '@/app/device';
+import { environment } from '@/app/environment';
+import { Navigation } from '@/app/navigation';
+import type { User } from '@/app/records';
+import { StartUp } from '@/app/start-up';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** The way in, whatever a user signs in with. */
 @Injectable({ providedIn: 'root' })

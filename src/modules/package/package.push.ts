@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
-import { openRecord } from '../../app/open-record';
-import { t } from '../../app/texts';
-import { PageProvider } from '../../providers/page.provider';
-import type { PushPayload } from '../../providers/push.provider';
+import { openRecord } from '@/app/open-record';
+import { t } from '@/app/texts';
+import { PageProvider } from '@/providers/page.provider';
+import type { PushPayload } from '@/providers/push.provider';
 
 export default async ({ data }: PushPayload) => {
   const pageProvider = inject(PageProvider);

@@ -1,4 +1,4 @@
-import type { User } from '../../app/records';
+import type { User } from '@/app/records';
 
 /** A user's link to a property that is let. */
 export interface RealEstateProperty {

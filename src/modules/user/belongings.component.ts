@@ -3,13 +3,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonList } from '@ionic/angular/ion-list';
 import { type Observable, firstValueFrom } from 'rxjs';
-import type { Modal } from '../../app/navigation';
-import { type TextKey, t } from '../../app/texts';
-import { Declaration } from '../../components/declaration/declaration.component';
-import { List, type ListItemConfig } from '../../components/list/list.component';
-import { Section } from '../../components/section/section.component';
-import { PageProvider } from '../../providers/page.provider';
-import { SessionProvider } from '../../providers/session.provider';
+import type { Modal } from '@/app/navigation';
+import { type TextKey, t } from '@/app/texts';
+import { Declaration } from '@/components/declaration/declaration.component';
+import { List, type ListItemConfig } from '@/components/list/list.component';
+import { Section } from '@/components/section/section.component';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** What people can have registered as theirs. */
 export interface Kind<T> {
@@ -43,14 +43,14 @@ export class Belongings<T extends object> {
   /** A declaration is made to a portal. */
   protected readonly portal = computed(() => this.session.current()?.portal);
 
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
 
   protected showActions(record: T): Promise<void> {
     const { title, openForm } = this.kind();
     const change = { text: t('common.update'), icon: 'create', run: () => this.openForm(record) };
     const remove = { text: t('common.delete'), icon: 'trash', run: () => this.remove(record) };
-    return this.page.showActions(title(record), openForm ? [change, remove] : [remove]);
+    return this.pageProvider.showActions(title(record), openForm ? [change, remove] : [remove]);
   }
 
   protected async openForm(record: T | null = null): Promise<void> {
@@ -64,10 +64,10 @@ export class Belongings<T extends object> {
   private async remove(record: T) {
     const { name, id, title } = this.kind();
     const message = t(`modules.user.other-form.${name}.confirm_delete`);
-    if (!(await this.page.confirm({ title: title(record), message }))) return;
-    await this.page.delete(`me/${name}/${record[id]}`, () => {
+    if (!(await this.pageProvider.confirm({ title: title(record), message }))) return;
+    await this.pageProvider.delete(`me/${name}/${record[id]}`, () => {
       this.records.update(records => records.filter(other => other !== record));
-      return this.page.showToast(t(`modules.user.other-form.${name}.message_success`));
+      return this.pageProvider.showToast(t(`modules.user.other-form.${name}.message_success`));
     });
   }
 
@@ -78,7 +78,7 @@ export class Belongings<T extends object> {
       await firstValueFrom(this.kind().ignore!(ignored, this.portal()!.id_portal));
       this.ignored.set(ignored);
     } catch (error) {
-      void this.page.showError(error);
+      void this.pageProvider.showError(error);
     }
     this.choice.set(this.declared());
   }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { formatDate } from '../../app/format';
-import { Nav } from '../../app/nav';
-import { t } from '../../app/texts';
+import { formatDate } from '@/app/format';
+import { Nav } from '@/app/nav';
+import { t } from '@/app/texts';
 import { Belongings, type Kind } from './belongings.component';
 import type { FullUser, Pet, UserDevice, Vehicle } from './records';
 import { UserProvider } from './user.provider';

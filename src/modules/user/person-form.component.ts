@@ -22,17 +22,17 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { forkJoin, of } from 'rxjs';
-import { environment } from '../../app/environment';
-import { Nav } from '../../app/nav';
-import { TextPipe, t } from '../../app/texts';
-import { ItemDate } from '../../components/item-date/item-date.component';
-import { ItemGroup } from '../../components/item-group/item-group.component';
-import { MaskDirective } from '../../components/mask/mask.directive';
-import { Pending } from '../../components/pending/pending.component';
-import { Section } from '../../components/section/section.component';
-import { SendButton } from '../../components/send-button/send-button.component';
-import { PageProvider, getErrorMessage } from '../../providers/page.provider';
-import { SessionProvider } from '../../providers/session.provider';
+import { environment } from '@/app/environment';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { ItemDate } from '@/components/item-date/item-date.component';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { MaskDirective } from '@/components/mask/mask.directive';
+import { Pending } from '@/components/pending/pending.component';
+import { Section } from '@/components/section/section.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { PageProvider, getErrorMessage } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import { Phones, createPhone } from './phones.component';
 import { Photo } from './photo.component';
 import { Preferences } from './preferences.component';
@@ -136,7 +136,7 @@ export class PersonForm {
   protected readonly isTemporary = computed(() => isTemporaryTenant(this.value().responsibility));
 
   private readonly nav = inject(Nav);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
 
@@ -163,9 +163,9 @@ export class PersonForm {
     const portal = this.portal();
     const path = portal ? `me?id_portal=${portal.id_portal}` : 'me';
     const done = (user: FullUser) => this.saved.emit(user);
-    if (this.isUpdate()) return this.page.update(path, this.form, done, { body: person });
+    if (this.isUpdate()) return this.pageProvider.update(path, this.form, done, { body: person });
     const home = { id_unit: unit.id_unit, responsibility: responsibility.replace(/[\r\n]/g, '') };
-    return this.page.create(path, this.form, done, { body: { ...person, ...home } });
+    return this.pageProvider.create(path, this.form, done, { body: { ...person, ...home } });
   }
 
   private createPreferences() {
@@ -189,7 +189,7 @@ export class PersonForm {
   /** Without the data there is nothing to do here. */
   private async leave(error: unknown) {
     const text = getErrorMessage(error) === 'Access denied' ? t('modules.user.person-form.access_denied') : undefined;
-    await this.page.showError(error, { text });
+    await this.pageProvider.showError(error, { text });
     await this.nav.close();
   }
 }

@@ -5,9 +5,9 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { TextPipe } from '../../app/texts';
-import { ItemGroup } from '../../components/item-group/item-group.component';
-import { MaskDirective } from '../../components/mask/mask.directive';
+import { TextPipe } from '@/app/texts';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { MaskDirective } from '@/components/mask/mask.directive';
 import type { Phone } from './records';
 
 export type PhoneForm = FormGroup<{ type: FormControl<Phone['type']>; number: FormControl<string> }>;

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { isNative, platform, readDataUrl, takePhoto } from '../../app/device';
-import type { User } from '../../app/records';
-import { TextPipe, t } from '../../app/texts';
-import { Avatar } from '../../components/avatar/avatar.component';
-import { ImageEditorLink } from '../../components/image-editor/image-editor-link.component';
-import { PageProvider } from '../../providers/page.provider';
+import { isNative, platform, readDataUrl, takePhoto } from '@/app/device';
+import type { User } from '@/app/records';
+import { TextPipe, t } from '@/app/texts';
+import { Avatar } from '@/components/avatar/avatar.component';
+import { ImageEditorLink } from '@/components/image-editor/image-editor-link.component';
+import { PageProvider } from '@/providers/page.provider';
 import { UserProvider } from './user.provider';
 
 /** A person's photo. Only the signed-in user's own can be changed. */
@@ -42,13 +42,13 @@ export class Photo {
   protected readonly photo = linkedSignal(() => this.user().photo);
 
   private readonly editor = viewChild.required(ImageEditorLink);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly userProvider = inject(UserProvider);
 
   /** An iPhone's own chooser offers the camera too. */
   protected openFileOptions(): Promise<void> {
     if (!isNative || platform === 'ios') return this.editor().open();
-    return this.page.showActions(t('components.forms.item-file.attachment_options'), [
+    return this.pageProvider.showActions(t('components.forms.item-file.attachment_options'), [
       { text: t('components.forms.item-file.select_files'), icon: 'attach', run: () => this.editor().open() },
       { text: t('components.forms.item-file.take_picture'), icon: 'camera', run: () => this.takePhoto() },
       {
@@ -69,7 +69,7 @@ export class Photo {
       const photo = await takePhoto();
       if (photo) await this.change(await readDataUrl(photo));
     } catch (error) {
-      await this.page.showError(error);
+      await this.pageProvider.showError(error);
     }
   }
 }

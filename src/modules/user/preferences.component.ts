@@ -3,9 +3,9 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { type TextKey, TextPipe, t } from '../../app/texts';
-import { ItemButton } from '../../components/item-button/item-button.component';
-import { ItemGroup } from '../../components/item-group/item-group.component';
+import { type TextKey, TextPipe, t } from '@/app/texts';
+import { ItemButton } from '@/components/item-button/item-button.component';
+import { ItemGroup } from '@/components/item-group/item-group.component';
 import type { Preferences as Value } from './records';
 import { UserProvider } from './user.provider';
 

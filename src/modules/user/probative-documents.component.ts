@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { chooseFiles, platform, readDataUrl, takePhoto } from '../../app/device';
-import { formatDate } from '../../app/format';
-import { TextPipe, t } from '../../app/texts';
-import { List, type ListConfig } from '../../components/list/list.component';
-import { PageProvider } from '../../providers/page.provider';
+import { chooseFiles, platform, readDataUrl, takePhoto } from '@/app/device';
+import { formatDate } from '@/app/format';
+import { TextPipe, t } from '@/app/texts';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { PageProvider } from '@/providers/page.provider';
 import type { ProbativeDocument, ProbativeFile } from './records';
 
 /**
@@ -62,12 +62,12 @@ export class ProbativeDocuments {
     item: { title: 'original_name', iconLeft: 'document', iconRight: 'more', textWrap: true },
   };
 
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   protected async attach(document: ProbativeDocument): Promise<void> {
     // Elsewhere the file chooser offers the camera by itself.
     if (platform !== 'android') return this.send(document, readFiles);
-    await this.page.showActions(t('modules.message.view.attachment_options.title'), [
+    await this.pageProvider.showActions(t('modules.message.view.attachment_options.title'), [
       {
         text: t('modules.message.view.attachment_options.select_files'),
         icon: 'attach',
@@ -83,11 +83,11 @@ export class ProbativeDocuments {
   }
 
   protected showOptions(file: ProbativeFile): Promise<void> {
-    return this.page.showActions(file.original_name, [
+    return this.pageProvider.showActions(file.original_name, [
       {
         text: t('modules.message.view.attachment_options.download'),
         icon: 'download',
-        run: () => this.page.openFile(this.path(`/${file.id_file_user_unit_moderation}`)),
+        run: () => this.pageProvider.openFile(this.path(`/${file.id_file_user_unit_moderation}`)),
       },
       { text: t('common.remove'), icon: 'trash', role: 'destructive', run: () => this.remove(file) },
     ]);
@@ -103,25 +103,26 @@ export class ProbativeDocuments {
         file,
         id_responsible_moderation: this.id_responsible_moderation(),
       };
-      await this.page.sendRequest<{ data?: unknown[] }>('post', this.path(), body, answer => {
+      await this.pageProvider.sendRequest<{ data?: unknown[] }>('post', this.path(), body, answer => {
         this.changed.emit();
         if (answer?.data?.length) this.tell('attachment_added_successfully');
       });
     } catch (error) {
-      await this.page.showError(error);
+      await this.pageProvider.showError(error);
     }
   }
 
   private async remove({ id_file_user_unit_moderation: id, original_name: title }: ProbativeFile) {
-    if (!(await this.page.confirm({ title, message: t('modules.document.view.remove_document.message') }))) return;
-    await this.page.delete(this.path(`/${id}/remove`), () => {
+    if (!(await this.pageProvider.confirm({ title, message: t('modules.document.view.remove_document.message') })))
+      return;
+    await this.pageProvider.delete(this.path(`/${id}/remove`), () => {
       this.changed.emit();
       this.tell('attachment_removed_successfully');
     });
   }
 
   private tell(what: 'attachment_added_successfully' | 'attachment_removed_successfully') {
-    void this.page.showToast(t(`modules.message.view.messages.success.${what}`));
+    void this.pageProvider.showToast(t(`modules.message.view.messages.success.${what}`));
   }
 
   private path(file = '') {

@@ -1,4 +1,4 @@
-import type { ProfileIssue, Unit, User } from '../../app/records';
+import type { ProfileIssue, Unit, User } from '@/app/records';
 
 /** A person's complete record, as the profile pages read and save it. */
 export interface FullUser extends User {

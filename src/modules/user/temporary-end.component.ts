@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { TextPipe } from '../../app/texts';
-import { ItemDate } from '../../components/item-date/item-date.component';
-import { ItemGroup } from '../../components/item-group/item-group.component';
+import { TextPipe } from '@/app/texts';
+import { ItemDate } from '@/components/item-date/item-date.component';
+import { ItemGroup } from '@/components/item-group/item-group.component';
 
 /** When a temporary tenancy ends. For a temporary tenant only: see `isTemporaryTenant`. */
 @Component({

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, effect,
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import type { Nomenclatures, Unit } from '../../app/records';
-import { ItemGroup } from '../../components/item-group/item-group.component';
+import type { Nomenclatures, Unit } from '@/app/records';
+import { ItemGroup } from '@/components/item-group/item-group.component';
 import type { Division } from './records';
 
 /** Chooses a unit of the portal by way of its division. An only unit needs no choosing. */

@@ -1,16 +1,16 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom, map } from 'rxjs';
-import { openAddress } from '../../app/device';
-import { ApiProvider } from '../../providers/api.provider';
-import { PageProvider } from '../../providers/page.provider';
-import { SessionProvider } from '../../providers/session.provider';
+import { openAddress } from '@/app/device';
+import { ApiProvider } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import type { Division, FullUser, MeModeration, Operation, UserInfo } from './records';
 
 /** People's accounts, and what the signed-in user owes or tells a portal about itself. */
 @Injectable({ providedIn: 'root' })
 export class UserProvider {
   private readonly api = inject(ApiProvider);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
 
   infoUserFullData(id_user: number, id_portal?: number): Observable<FullUser> {
@@ -45,7 +45,7 @@ export class UserProvider {
 
   /** Gives the signed-in user another photo: the picture is a data URL, the photo an address. */
   photoChange(base64: string, onSuccess: (photo: string) => unknown): Promise<boolean> {
-    return this.page.sendRequest<{ file: string }>('put', 'me/photo', { base64 }, async ({ file }) => {
+    return this.pageProvider.sendRequest<{ file: string }>('put', 'me/photo', { base64 }, async ({ file }) => {
       await this.keepPhoto(file);
       await onSuccess(file);
     });
@@ -53,7 +53,7 @@ export class UserProvider {
 
   /** Takes the signed-in user's photo away, and gives what stands in for it. */
   photoRemove(onSuccess: (photo: string) => unknown): Promise<boolean> {
-    return this.page.delete<string | null>('me/photo', async photo => {
+    return this.pageProvider.delete<string | null>('me/photo', async photo => {
       await this.keepPhoto(photo ?? '');
       await onSuccess(photo ?? '');
     });
@@ -82,12 +82,12 @@ export class UserProvider {
 
   /** Lets a person's link to a unit begin again. */
   activeUser(id_user_unit: number, onSuccess: () => unknown): Promise<boolean> {
-    return this.page.sendRequest('post', 'users/activate', { id_user_unit }, onSuccess);
+    return this.pageProvider.sendRequest('post', 'users/activate', { id_user_unit }, onSuccess);
   }
 
   /** Ends a person's link to a unit. */
   inactiveUser(id_user_unit: number, onSuccess: () => unknown): Promise<boolean> {
-    return this.page.sendRequest('post', 'users/inactivate', { id_user_unit }, onSuccess);
+    return this.pageProvider.sendRequest('post', 'users/inactivate', { id_user_unit }, onSuccess);
   }
 
   /** The notice that goes with the removal of the signed-in user's data, with markup. */
@@ -97,17 +97,17 @@ export class UserProvider {
 
   /** Asks for the removal of all that the platform knows of the signed-in user. */
   removeData(onSuccess: () => unknown): Promise<boolean> {
-    return this.page.sendRequest('post', 'me/remove_data', {}, onSuccess);
+    return this.pageProvider.sendRequest('post', 'me/remove_data', {}, onSuccess);
   }
 
   /** Opens the platform's own page, on which the signed-in user leaves a portal. */
   async leavePortal(id_portal: number): Promise<void> {
-    const loading = this.page.waiting();
+    const loading = this.pageProvider.waiting();
     try {
       const { url } = await firstValueFrom(this.api.get<{ url: string }>(`portal/${id_portal}/leave`));
       await openAddress(url);
     } catch (error) {
-      void this.page.showError(error);
+      void this.pageProvider.showError(error);
     } finally {
       await loading.close();
     }

@@ -3,13 +3,13 @@ import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { askForRating, openStorePage, platform } from '../../../app/device';
-import { environment } from '../../../app/environment';
-import { Nav } from '../../../app/nav';
-import { TextPipe } from '../../../app/texts';
-import { ApiProvider } from '../../../providers/api.provider';
-import { AppReviewProvider } from '../../../providers/app-review.provider';
-import { PageProvider, getErrorMessage } from '../../../providers/page.provider';
+import { askForRating, openStorePage, platform } from '@/app/device';
+import { environment } from '@/app/environment';
+import { Nav } from '@/app/nav';
+import { TextPipe } from '@/app/texts';
+import { ApiProvider } from '@/providers/api.provider';
+import { AppReviewProvider } from '@/providers/app-review.provider';
+import { PageProvider, getErrorMessage } from '@/providers/page.provider';
 import { ItemGroup } from '../../item-group/item-group.component';
 import { SendButton } from '../../send-button/send-button.component';
 import { Stars } from '../../stars/stars.component';
@@ -33,7 +33,7 @@ export default class AppReviewModal {
   protected readonly nav = inject(Nav);
   private readonly api = inject(ApiProvider);
   private readonly appReview = inject(AppReviewProvider);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   protected select(rating: number): void {
     this.selected.set(rating);
@@ -52,7 +52,7 @@ export default class AppReviewModal {
 
   protected sendImprove(): Promise<boolean> {
     const body = { score: this.selected(), ...this.form.getRawValue() };
-    return this.page.create('app-review', this.form, () => this.step.set('improve-success'), { body });
+    return this.pageProvider.create('app-review', this.form, () => this.step.set('improve-success'), { body });
   }
 
   protected skip(): void {
@@ -65,7 +65,7 @@ export default class AppReviewModal {
       if (!(await askForRating())) await openStorePage(environment.app_id);
       this.appReview.register({ sharedToStore: true });
     } catch (error) {
-      await this.page.showAlert(getErrorMessage(error));
+      await this.pageProvider.showAlert(getErrorMessage(error));
     }
   }
 }

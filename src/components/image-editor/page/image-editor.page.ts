@@ -23,10 +23,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import Cropper from 'cropperjs';
-import { chooseFiles, readDataUrl } from '../../../app/device';
-import { Nav } from '../../../app/nav';
-import { type TextKey, TextPipe, t } from '../../../app/texts';
-import { PageProvider } from '../../../providers/page.provider';
+import { chooseFiles, readDataUrl } from '@/app/device';
+import { Nav } from '@/app/nav';
+import { type TextKey, TextPipe, t } from '@/app/texts';
+import { PageProvider } from '@/providers/page.provider';
 import { Thumbnails } from '../../thumbnails/thumbnails.component';
 import type { ImageEditorFile } from '../image-editor-link.component';
 
@@ -89,7 +89,7 @@ export default class ImageEditorPage implements OnInit {
     return tools;
   });
 
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly picture = viewChild.required<ElementRef<HTMLImageElement>>('picture');
   /** The picture is fitted into the page once, so the page must have its size by then. */
   private readonly laidOut = signal(false);
@@ -166,7 +166,7 @@ export default class ImageEditorPage implements OnInit {
       if (!png) throw new Error(t('components.image-editor.failed'));
       this.replace(image, await readDataUrl(png), image.original ?? image.src);
     } catch (error) {
-      void this.page.showError(error);
+      void this.pageProvider.showError(error);
     } finally {
       this.isBusy.set(false);
     }
@@ -192,7 +192,7 @@ export default class ImageEditorPage implements OnInit {
     if (readable.length) this.selected.set(this.edited().length);
     this.edited.update(edited => [...edited, ...readable]);
     if (readable.length === files.length) return;
-    await this.page.showAlert(t('components.image-editor.unreadable'), t('common.send_error'), t('common.ok'));
+    await this.pageProvider.showAlert(t('components.image-editor.unreadable'), t('common.send_error'), t('common.ok'));
     if (!this.edited().length) await this.nav.close();
   }
 }

@@ -19,8 +19,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import Swiper from 'swiper';
 import { Keyboard, Zoom } from 'swiper/modules';
-import { TextPipe, t } from '../../../app/texts';
-import { PageProvider } from '../../../providers/page.provider';
+import { TextPipe, t } from '@/app/texts';
+import { PageProvider } from '@/providers/page.provider';
 import { Empty } from '../../empty/empty.component';
 import { Header } from '../../header/header.component';
 import { Thumbnails } from '../../thumbnails/thumbnails.component';
@@ -41,7 +41,7 @@ export interface GalleryFile {
     <q-header [title]="title()">
       @if (address(); as address) {
         <ion-buttons slot="end">
-          <ion-button [attr.aria-label]="'common.open' | t" (click)="page.openFileUrl(address)">
+          <ion-button [attr.aria-label]="'common.open' | t" (click)="pageProvider.openFileUrl(address)">
             <ion-icon slot="icon-only" name="download" />
           </ion-button>
         </ion-buttons>
@@ -102,7 +102,7 @@ export default class ImageGalleryPage {
     return url || photoUrl;
   });
 
-  protected readonly page = inject(PageProvider);
+  protected readonly pageProvider = inject(PageProvider);
   protected swiper!: Swiper;
   private readonly slides = viewChild.required<ElementRef<HTMLElement>>('slides');
 

@@ -2,20 +2,20 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { type Observable, map } from 'rxjs';
-import { type TextKey, TextPipe, t } from '../../../../app/texts';
-import { Empty } from '../../../../components/empty/empty.component';
-import { Header } from '../../../../components/header/header.component';
-import { List, type ListConfig } from '../../../../components/list/list.component';
-import { Pending } from '../../../../components/pending/pending.component';
+import { type TextKey, TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { Pending } from '@/components/pending/pending.component';
 import {
   AboutProvider,
   type AdministrationPerson,
   type AdministrationProvider,
   type PortalAdministration,
   searchAdministration,
-} from '../../../../providers/about.provider';
-import { PageProvider } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
+} from '@/providers/about.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 type Entry = Partial<AdministrationPerson & AdministrationProvider> & { name: string };
 
@@ -55,7 +55,7 @@ export default class AboutPage {
     stream: (): Observable<PortalAdministration> =>
       this.about.get(this.session.current()?.portal?.id_portal).pipe(
         map(({ users }) => users),
-        this.page.keepShown(() => this.administration),
+        this.pageProvider.keepShown(() => this.administration),
       ),
   });
 
@@ -86,7 +86,7 @@ export default class AboutPage {
   };
 
   private readonly about = inject(AboutProvider);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private left = false;
 

@@ -4,9 +4,9 @@ import { IonCardContent } from '@ionic/angular/ion-card-content';
 import { IonCardHeader } from '@ionic/angular/ion-card-header';
 import { IonCardTitle } from '@ionic/angular/ion-card-title';
 import { IonContent } from '@ionic/angular/ion-content';
-import { TextPipe } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { InfiniteScroll } from '../../../../components/infinite-scroll/infinite-scroll.component';
+import { TextPipe } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 
 /** The questions that people of the portal often ask, with the management's answers. */
 @Component({

@@ -5,18 +5,18 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { menuColors } from '../../../../app/theme';
-import { Greeting } from '../../../../components/greeting/greeting.component';
-import { Header } from '../../../../components/header/header.component';
-import { NoPortal } from '../../../../components/no-portal/no-portal.component';
-import { WallIcons } from '../../../../components/wall-icons/wall-icons.component';
-import { MenuProvider } from '../../../../providers/menu.provider';
-import { PageProvider } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
-import { TrackerProvider } from '../../../../providers/tracker.provider';
-import { AccessKeyProvider } from '../../../access-key/access-key.provider';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { menuColors } from '@/app/theme';
+import { Greeting } from '@/components/greeting/greeting.component';
+import { Header } from '@/components/header/header.component';
+import { NoPortal } from '@/components/no-portal/no-portal.component';
+import { WallIcons } from '@/components/wall-icons/wall-icons.component';
+import { MenuProvider } from '@/providers/menu.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { TrackerProvider } from '@/providers/tracker.provider';
+import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
 
 const DEMO = 'product-led-growth-camera-view';
 
@@ -50,7 +50,7 @@ export default class HomeDefaultPage {
   protected readonly nav = inject(Nav);
   private readonly faceMissing = signal(false);
   private readonly session = inject(SessionProvider);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly accessKey = inject(AccessKeyProvider);
   private readonly tracker = inject(TrackerProvider);
 
@@ -65,8 +65,8 @@ export default class HomeDefaultPage {
       return;
     }
     void this.presentToast();
-    if (!portal.has_plans) await this.page.showAlert(t('common.portal_has_no_plans'));
-    if (portal.without_access_to_modules) await this.page.showAlert(t('common.without_access_to_modules'));
+    if (!portal.has_plans) await this.pageProvider.showAlert(t('common.portal_has_no_plans'));
+    if (portal.without_access_to_modules) await this.pageProvider.showAlert(t('common.without_access_to_modules'));
   }
 
   protected presentPopover(anchor: Event) {
@@ -95,7 +95,7 @@ export default class HomeDefaultPage {
   private async presentToast() {
     if (!this.showAccessKeyDemo() || this.session.current()?.plg[DEMO]) return;
     this.tracker.sendTracker('cp1_ac_first_access');
-    await this.page.showToast(t('modules.product-led-growth.home-default.access-key'), {
+    await this.pageProvider.showToast(t('modules.product-led-growth.home-default.access-key'), {
       position: 'top',
       duration: 0,
       closeButton: t('common.ok'),

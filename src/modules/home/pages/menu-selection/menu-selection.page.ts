@@ -2,19 +2,19 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { isNative, openAddress } from '../../../../app/device';
-import { environment } from '../../../../app/environment';
-import { Nav } from '../../../../app/nav';
-import { Navigation } from '../../../../app/navigation';
-import type { MenuEntry } from '../../../../app/records';
-import { signUpAddress } from '../../../../app/sign-up';
-import { t } from '../../../../app/texts';
-import { Avatar } from '../../../../components/avatar/avatar.component';
-import { ApiProvider } from '../../../../providers/api.provider';
-import { AppReviewProvider } from '../../../../providers/app-review.provider';
-import { PageProvider } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
-import { UserProvider } from '../../../user/user.provider';
+import { isNative, openAddress } from '@/app/device';
+import { environment } from '@/app/environment';
+import { Nav } from '@/app/nav';
+import { Navigation } from '@/app/navigation';
+import type { MenuEntry } from '@/app/records';
+import { signUpAddress } from '@/app/sign-up';
+import { t } from '@/app/texts';
+import { Avatar } from '@/components/avatar/avatar.component';
+import { ApiProvider } from '@/providers/api.provider';
+import { AppReviewProvider } from '@/providers/app-review.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { UserProvider } from '@/modules/user/user.provider';
 
 /** Who is signed in and where, and what that user can do about it. */
 @Component({
@@ -40,7 +40,7 @@ import { UserProvider } from '../../../user/user.provider';
 export default class MenuSelectionPage {
   private readonly nav = inject(Nav);
   private readonly navigation = inject(Navigation);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly api = inject(ApiProvider);
   private readonly userProvider = inject(UserProvider);
   private readonly appReview = inject(AppReviewProvider);
@@ -96,12 +96,12 @@ export default class MenuSelectionPage {
   }
 
   private privacyPolicy() {
-    void this.page.openFileUrlWithoutAlert(environment.privacy_policy);
+    void this.pageProvider.openFileUrlWithoutAlert(environment.privacy_policy);
   }
 
   /** The session on this phone ends whether or not the platform hears of it. */
   private logout() {
     this.api.post('auth/logout', {}).subscribe({ error: console.warn });
-    void this.page.signOut();
+    void this.pageProvider.signOut();
   }
 }

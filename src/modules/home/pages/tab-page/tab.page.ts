@@ -3,10 +3,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
-import { NavStack } from '../../../../app/nav-stack';
-import { Navigation } from '../../../../app/navigation';
-import { TextPipe } from '../../../../app/texts';
-import { SessionProvider } from '../../../../providers/session.provider';
+import { NavStack } from '@/app/nav-stack';
+import { Navigation } from '@/app/navigation';
+import { TextPipe } from '@/app/texts';
+import { SessionProvider } from '@/providers/session.provider';
 import { type Tab, tabsOf } from './tabs';
 
 /** The app's root page: the home page and the portal's main modules, each in a tab with a stack of its own. */

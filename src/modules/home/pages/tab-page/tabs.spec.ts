@@ -1,4 +1,4 @@
-import type { Portal } from '../../../../app/records';
+import type { Portal } from '@/app/records';
 import { tabsOf } from './tabs';
 
 const on = { show: true };

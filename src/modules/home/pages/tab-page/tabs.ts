@@ -1,6 +1,6 @@
-import type { PageName } from '../../../../app/pages';
-import type { Portal } from '../../../../app/records';
-import type { TextKey } from '../../../../app/texts';
+import type { PageName } from '@/app/pages';
+import type { Portal } from '@/app/records';
+import type { TextKey } from '@/app/texts';
 
 export interface Tab {
   title: TextKey;

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { IonList } from '@ionic/angular/ion-list';
 import { type Observable, firstValueFrom } from 'rxjs';
-import { Nav } from '../../../../app/nav';
-import type { Modal } from '../../../../app/navigation';
-import type { Portal } from '../../../../app/records';
-import { type TextKey, TextPipe, t } from '../../../../app/texts';
-import { Declaration } from '../../../../components/declaration/declaration.component';
-import { Section } from '../../../../components/section/section.component';
-import { PageProvider } from '../../../../providers/page.provider';
-import type { MeModeration } from '../../../user/records';
-import { UserProvider } from '../../../user/user.provider';
+import { Nav } from '@/app/nav';
+import type { Modal } from '@/app/navigation';
+import type { Portal } from '@/app/records';
+import { type TextKey, TextPipe, t } from '@/app/texts';
+import { Declaration } from '@/components/declaration/declaration.component';
+import { Section } from '@/components/section/section.component';
+import { PageProvider } from '@/providers/page.provider';
+import type { MeModeration } from '@/modules/user/records';
+import { UserProvider } from '@/modules/user/user.provider';
 
 /** Something to register, or to declare not to have or need. */
 interface Question {
@@ -64,7 +64,7 @@ export class Declarations {
   });
 
   private readonly nav = inject(Nav);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly userProvider = inject(UserProvider);
 
   private readonly questions: Question[] = [
@@ -123,14 +123,14 @@ export class Declarations {
 
   protected async ignore(question: Question): Promise<void> {
     const title = t(`modules.login.complete_profile.ignore_messages.${question.issue}_ignore`);
-    if (!(await this.page.confirm({ title, yes: t('common.confirm'), no: t('common.cancel') }))) return;
+    if (!(await this.pageProvider.confirm({ title, yes: t('common.confirm'), no: t('common.cancel') }))) return;
     this.ignored.update(ignored => [...ignored, question]);
     try {
       await firstValueFrom(question.ignore(this.portal().id_portal));
-      void this.page.showToast(t('common.data_updated_successfully'));
+      void this.pageProvider.showToast(t('common.data_updated_successfully'));
     } catch (error) {
       this.ignored.update(ignored => ignored.filter(other => other !== question));
-      void this.page.showError(error);
+      void this.pageProvider.showError(error);
     }
     this.changed.emit();
   }

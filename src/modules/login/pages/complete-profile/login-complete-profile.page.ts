@@ -8,26 +8,26 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { type Observable, map, switchMap } from 'rxjs';
-import { environment } from '../../../../app/environment';
-import { Nav } from '../../../../app/nav';
-import { Navigation } from '../../../../app/navigation';
-import type { Portal } from '../../../../app/records';
-import { type TextKey, TextPipe, t } from '../../../../app/texts';
-import { Avatar } from '../../../../components/avatar/avatar.component';
-import { Empty } from '../../../../components/empty/empty.component';
-import { Greeting } from '../../../../components/greeting/greeting.component';
-import { Header } from '../../../../components/header/header.component';
-import { type ImageEditorFile, ImageEditorLink } from '../../../../components/image-editor/image-editor-link.component';
-import { Pending } from '../../../../components/pending/pending.component';
-import { Refresher } from '../../../../components/refresher/refresher.component';
-import { Section } from '../../../../components/section/section.component';
-import { ApiProvider } from '../../../../providers/api.provider';
-import { MeProvider } from '../../../../providers/me.provider';
-import { PageProvider } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
-import { ProbativeDocuments } from '../../../user/probative-documents.component';
-import type { MeModeration } from '../../../user/records';
-import { UserProvider } from '../../../user/user.provider';
+import { environment } from '@/app/environment';
+import { Nav } from '@/app/nav';
+import { Navigation } from '@/app/navigation';
+import type { Portal } from '@/app/records';
+import { type TextKey, TextPipe, t } from '@/app/texts';
+import { Avatar } from '@/components/avatar/avatar.component';
+import { Empty } from '@/components/empty/empty.component';
+import { Greeting } from '@/components/greeting/greeting.component';
+import { Header } from '@/components/header/header.component';
+import { type ImageEditorFile, ImageEditorLink } from '@/components/image-editor/image-editor-link.component';
+import { Pending } from '@/components/pending/pending.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { Section } from '@/components/section/section.component';
+import { ApiProvider } from '@/providers/api.provider';
+import { MeProvider } from '@/providers/me.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { ProbativeDocuments } from '@/modules/user/probative-documents.component';
+import type { MeModeration } from '@/modules/user/records';
+import { UserProvider } from '@/modules/user/user.provider';
 import { Declarations } from './declarations.component';
 
 const personalData = ['name', 'cpf', 'rg', 'email', 'occupation', 'date_of_birth', 'phones', 'gender'];
@@ -69,7 +69,7 @@ export default class LoginCompleteProfilePage {
     stream: ({ params: id_portal }): Observable<MeModeration> =>
       this.userProvider.getModeration(id_portal).pipe(
         switchMap(record => this.letThrough(record)),
-        this.page.keepShown(() => this.moderation),
+        this.pageProvider.keepShown(() => this.moderation),
       ),
   });
 
@@ -106,7 +106,7 @@ export default class LoginCompleteProfilePage {
   private readonly navigation = inject(Navigation);
   private readonly api = inject(ApiProvider);
   private readonly me = inject(MeProvider);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
 
@@ -138,7 +138,7 @@ export default class LoginCompleteProfilePage {
   protected async logout(): Promise<void> {
     const title = t('modules.login.complete_profile.logout_alert.title');
     const yes = t('modules.login.complete_profile.logout_alert.logout');
-    if (await this.page.confirm({ title, yes, no: t('common.cancel') })) await this.page.signOut();
+    if (await this.pageProvider.confirm({ title, yes, no: t('common.cancel') })) await this.pageProvider.signOut();
   }
 
   /** Opens the home page as soon as nothing is pending. */

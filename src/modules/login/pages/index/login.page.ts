@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { openAddress } from '../../../../app/device';
-import { environment } from '../../../../app/environment';
-import { Nav } from '../../../../app/nav';
-import { Navigation } from '../../../../app/navigation';
-import { signUpAddress } from '../../../../app/sign-up';
-import { TextPipe } from '../../../../app/texts';
+import { openAddress } from '@/app/device';
+import { environment } from '@/app/environment';
+import { Nav } from '@/app/nav';
+import { Navigation } from '@/app/navigation';
+import { signUpAddress } from '@/app/sign-up';
+import { TextPipe } from '@/app/texts';
 import { LoginFrame } from '../../login-frame.component';
 
 /** The first page of whoever has no session. */

@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
-import { environment } from '../../../../app/environment';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { ItemGroup } from '../../../../components/item-group/item-group.component';
-import { SendButton } from '../../../../components/send-button/send-button.component';
-import { PageProvider } from '../../../../providers/page.provider';
+import { environment } from '@/app/environment';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { PageProvider } from '@/providers/page.provider';
 
 @Component({
   selector: 'login-password-recover-page',

@@ -2,19 +2,19 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
 import { firstValueFrom } from 'rxjs';
-import { environment } from '../../../../app/environment';
-import { Navigation } from '../../../../app/navigation';
-import type { Portal, User } from '../../../../app/records';
-import { TextPipe, t } from '../../../../app/texts';
-import { Greeting } from '../../../../components/greeting/greeting.component';
-import { Header } from '../../../../components/header/header.component';
-import { InfiniteScroll } from '../../../../components/infinite-scroll/infinite-scroll.component';
-import { List, type ListConfig } from '../../../../components/list/list.component';
-import { NoPortal } from '../../../../components/no-portal/no-portal.component';
-import { TextDirective } from '../../../../components/text/text.directive';
-import { ApiProvider } from '../../../../providers/api.provider';
-import { PageProvider } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
+import { environment } from '@/app/environment';
+import { Navigation } from '@/app/navigation';
+import type { Portal, User } from '@/app/records';
+import { TextPipe, t } from '@/app/texts';
+import { Greeting } from '@/components/greeting/greeting.component';
+import { Header } from '@/components/header/header.component';
+import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { NoPortal } from '@/components/no-portal/no-portal.component';
+import { TextDirective } from '@/components/text/text.directive';
+import { ApiProvider } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** A portal that the user may enter. */
 interface Row {

@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { signInWithFacebook } from '../../../../app/device';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { PageProvider } from '../../../../providers/page.provider';
+import { signInWithFacebook } from '@/app/device';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { PageProvider } from '@/providers/page.provider';
 import { LoginFrame } from '../../login-frame.component';
 import { LoginProvider } from '../../login.provider';
 

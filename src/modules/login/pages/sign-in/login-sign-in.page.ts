@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
-import { Nav } from '../../../../app/nav';
-import { TextPipe } from '../../../../app/texts';
-import { ItemGroup } from '../../../../components/item-group/item-group.component';
-import { PasswordToggle } from '../../../../components/password-toggle/password-toggle.component';
-import { SendButton } from '../../../../components/send-button/send-button.component';
+import { Nav } from '@/app/nav';
+import { TextPipe } from '@/app/texts';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { PasswordToggle } from '@/components/password-toggle/password-toggle.component';
+import { SendButton } from '@/components/send-button/send-button.component';
 import { LoginFrame } from '../../login-frame.component';
 import { LoginProvider } from '../../login.provider';
 

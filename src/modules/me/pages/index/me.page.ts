@@ -8,18 +8,18 @@ import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { SegmentValue } from '@ionic/core';
 import { firstValueFrom } from 'rxjs';
-import { environment } from '../../../../app/environment';
-import { Nav } from '../../../../app/nav';
-import { Navigation } from '../../../../app/navigation';
-import { TextPipe, t } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { TextDirective } from '../../../../components/text/text.directive';
-import { PageProvider } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
-import { OtherForm } from '../../../user/other-form.component';
-import { PersonForm } from '../../../user/person-form.component';
-import type { FullUser, MeModeration } from '../../../user/records';
-import { UserProvider } from '../../../user/user.provider';
+import { environment } from '@/app/environment';
+import { Nav } from '@/app/nav';
+import { Navigation } from '@/app/navigation';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { TextDirective } from '@/components/text/text.directive';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { OtherForm } from '@/modules/user/other-form.component';
+import { PersonForm } from '@/modules/user/person-form.component';
+import type { FullUser, MeModeration } from '@/modules/user/records';
+import { UserProvider } from '@/modules/user/user.provider';
 
 /** The signed-in user's own record. */
 @Component({
@@ -61,7 +61,7 @@ export default class MePage {
   protected readonly notice = signal<string | undefined>(undefined);
 
   private readonly navigation = inject(Navigation);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
 
@@ -76,7 +76,7 @@ export default class MePage {
   }
 
   protected async saved(user: FullUser): Promise<void> {
-    void this.page.showToast(t('modules.user.person-form.updated'));
+    void this.pageProvider.showToast(t('modules.user.person-form.updated'));
     await this.session.registerUser(user);
     if (await this.isCompleted()) await this.announceCompletion();
     else if (!this.others()) await this.nav.close();
@@ -86,14 +86,17 @@ export default class MePage {
     const portal = this.portal();
     const title = t('modules.me.index.remove_data.title');
     const warning = t('modules.me.index.remove_data.text');
-    const requested = () => this.page.showToast(t('modules.me.index.remove_data.requested'));
+    const requested = () => this.pageProvider.showToast(t('modules.me.index.remove_data.requested'));
     const remove = {
       text: t('modules.me.index.remove_data.confirm'),
       run: () => this.userProvider.removeData(requested),
     };
-    if (!portal) return this.page.showChoice(title, warning, [remove]);
+    if (!portal) return this.pageProvider.showChoice(title, warning, [remove]);
     const leave = { text: t('common.pages.unsubscribe'), run: () => this.userProvider.leavePortal(portal.id_portal) };
-    return this.page.showChoice(title, `${warning}\n\n${t('modules.me.index.remove_data.or_leave')}`, [leave, remove]);
+    return this.pageProvider.showChoice(title, `${warning}\n\n${t('modules.me.index.remove_data.or_leave')}`, [
+      leave,
+      remove,
+    ]);
   }
 
   /** Whether nothing is left of what the portal has asked for. */
@@ -108,7 +111,7 @@ export default class MePage {
   private async announceCompletion() {
     const portal = this.portal()!;
     await this.session.registerPortal({ ...portal, profile_issues: null });
-    await this.page.showAlert(
+    await this.pageProvider.showAlert(
       t('modules.user.person-form.completed.text', { portal: portal.name }),
       t('modules.user.person-form.completed.title'),
     );

@@ -6,21 +6,21 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { map } from 'rxjs';
-import { Nav } from '../../../../app/nav';
-import type { Unit } from '../../../../app/records';
-import { TextPipe, t } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { ItemDate } from '../../../../components/item-date/item-date.component';
-import { ItemGroup } from '../../../../components/item-group/item-group.component';
-import { MaskDirective } from '../../../../components/mask/mask.directive';
-import { Pending } from '../../../../components/pending/pending.component';
-import { SendButton } from '../../../../components/send-button/send-button.component';
-import { PageProvider } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
-import { type PhoneForm, Phones } from '../../../user/phones.component';
-import { isTemporaryTenant } from '../../../user/records';
-import { TemporaryEnd } from '../../../user/temporary-end.component';
-import { UserProvider } from '../../../user/user.provider';
+import { Nav } from '@/app/nav';
+import type { Unit } from '@/app/records';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { ItemDate } from '@/components/item-date/item-date.component';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { MaskDirective } from '@/components/mask/mask.directive';
+import { Pending } from '@/components/pending/pending.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { type PhoneForm, Phones } from '@/modules/user/phones.component';
+import { isTemporaryTenant } from '@/modules/user/records';
+import { TemporaryEnd } from '@/modules/user/temporary-end.component';
+import { UserProvider } from '@/modules/user/user.provider';
 
 /** The platform's answer to a registration. A person without units still waits for the management's consent. */
 interface Registration {
@@ -76,19 +76,19 @@ export default class OthersUsersFormPage {
 
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   protected save(): Promise<boolean> {
     const done = async (registration: Registration) => {
       await this.nav.close(registration);
-      await this.page.showToast(t('modules.user.person-form.created'));
+      await this.pageProvider.showToast(t('modules.user.person-form.created'));
       if (registration.user.units) return;
-      await this.page.showAlert(
+      await this.pageProvider.showAlert(
         t('modules.others_users.form.moderation'),
         t('modules.others_users.form.moderation_title'),
       );
     };
     const body = { ...this.form.value, id_unit: this.id_unit(), mandatory: 1 };
-    return this.page.create('users/other', this.form, done, { body });
+    return this.pageProvider.create('users/other', this.form, done, { body });
   }
 }

@@ -3,20 +3,20 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { Nav } from '../../../../app/nav';
-import type { Unit, UnitResponsible } from '../../../../app/records';
-import { normalizeString } from '../../../../app/search';
-import { TextPipe, t } from '../../../../app/texts';
-import { Empty } from '../../../../components/empty/empty.component';
-import { Header } from '../../../../components/header/header.component';
-import { List, type ListConfig } from '../../../../components/list/list.component';
-import { Pending } from '../../../../components/pending/pending.component';
-import { Refresher } from '../../../../components/refresher/refresher.component';
-import { Section } from '../../../../components/section/section.component';
-import { MeProvider } from '../../../../providers/me.provider';
-import { PageProvider } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
-import { UserProvider } from '../../../user/user.provider';
+import { Nav } from '@/app/nav';
+import type { Unit, UnitResponsible } from '@/app/records';
+import { normalizeString } from '@/app/search';
+import { TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { Pending } from '@/components/pending/pending.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { Section } from '@/components/section/section.component';
+import { MeProvider } from '@/providers/me.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { UserProvider } from '@/modules/user/user.provider';
 
 /** The people of the signed-in user's units. The user registers them, and ends what the user has registered. */
 @Component({
@@ -51,7 +51,7 @@ export default class OthersUsersIndexPage {
   private readonly session = inject(SessionProvider);
   private readonly me = inject(MeProvider);
   private readonly nav = inject(Nav);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly userProvider = inject(UserProvider);
 
   protected readonly reload = () => this.units.reload();
@@ -62,7 +62,7 @@ export default class OthersUsersIndexPage {
   }
 
   protected async showActions(person: UnitResponsible, unit: Unit) {
-    await this.page.showActions(person.name, [
+    await this.pageProvider.showActions(person.name, [
       { text: t('modules.user.index.inactivate'), icon: 'arrow-undo', run: () => this.inactivate(person, unit) },
     ]);
   }
@@ -72,14 +72,14 @@ export default class OthersUsersIndexPage {
     // Only whom the user has registered. The platform may write either id as a text.
     if (Number(id_user_unit_link) !== Number(unit.id_user_unit)) {
       const message = t('modules.others_users.index.inactivate_refused');
-      return this.page.showAlert(message, t('modules.others_users.index.warning'), no);
+      return this.pageProvider.showAlert(message, t('modules.others_users.index.warning'), no);
     }
     const title = t('modules.others_users.index.inactivate_title');
     const message = t('modules.others_users.index.inactivate_question');
-    if (!(await this.page.confirm({ title, message, yes: t('common.continue'), no }))) return;
+    if (!(await this.pageProvider.confirm({ title, message, yes: t('common.continue'), no }))) return;
     await this.userProvider.inactiveUser(id_user_unit, () => {
       this.units.reload();
-      return this.page.showToast(t('modules.others_users.index.inactivated'));
+      return this.pageProvider.showToast(t('modules.others_users.index.inactivated'));
     });
   }
 }

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import type { MenuEntry } from '../../../../app/records';
-import { TextPipe, t } from '../../../../app/texts';
-import { menuColors } from '../../../../app/theme';
-import { Header } from '../../../../components/header/header.component';
-import { WallIcons } from '../../../../components/wall-icons/wall-icons.component';
-import { SessionProvider } from '../../../../providers/session.provider';
+import type { MenuEntry } from '@/app/records';
+import { TextPipe, t } from '@/app/texts';
+import { menuColors } from '@/app/theme';
+import { Header } from '@/components/header/header.component';
+import { WallIcons } from '@/components/wall-icons/wall-icons.component';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** The ways to the people whom a resident registers: in the own units, as visitors and as service providers. */
 @Component({

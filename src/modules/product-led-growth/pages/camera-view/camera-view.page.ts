@@ -5,13 +5,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { Section } from '../../../../components/section/section.component';
-import { PageProvider } from '../../../../providers/page.provider';
-import { ProductLedGrowthAccessKeyProvider } from '../../../../providers/product-led-growth-access-key.provider';
-import { TrackerProvider } from '../../../../providers/tracker.provider';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { Section } from '@/components/section/section.component';
+import { PageProvider } from '@/providers/page.provider';
+import { ProductLedGrowthAccessKeyProvider } from '@/providers/product-led-growth-access-key.provider';
+import { TrackerProvider } from '@/providers/tracker.provider';
 
 /** Lets the user try a virtual key: it opens and closes a garage gate that exists on film only. */
 @Component({
@@ -28,7 +28,7 @@ export default class ProductLedGrowthCameraViewPage {
 
   private readonly accessKey = inject(ProductLedGrowthAccessKeyProvider);
   private readonly nav = inject(Nav);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly tracker = inject(TrackerProvider);
 
   protected readonly camera = resource({ loader: () => this.accessKey.getCamera() });
@@ -51,7 +51,7 @@ export default class ProductLedGrowthCameraViewPage {
   protected close(film: HTMLVideoElement): void {
     this.step.set('closing');
     this.tracker.sendTracker('cp1_ac_camera_view_open_key_finish');
-    void this.page.hideToasts();
+    void this.pageProvider.hideToasts();
     this.play(film, () => this.showKeepInTouch());
   }
 
@@ -63,7 +63,7 @@ export default class ProductLedGrowthCameraViewPage {
 
   private explain(text: 'use_key' | 'view_camera', position: 'top' | 'bottom') {
     const closeButton = t('common.ok');
-    void this.page.showToast(t(`modules.product-led-growth.user.camera-view.${text}`), {
+    void this.pageProvider.showToast(t(`modules.product-led-growth.user.camera-view.${text}`), {
       position,
       duration: 0,
       closeButton,

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
-import { TextPipe } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { Stars } from '../../../../components/stars/stars.component';
-import { SessionProvider } from '../../../../providers/session.provider';
-import { TrackerProvider } from '../../../../providers/tracker.provider';
+import { TextPipe } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { Stars } from '@/components/stars/stars.component';
+import { SessionProvider } from '@/providers/session.provider';
+import { TrackerProvider } from '@/providers/tracker.provider';
 
 /** Ends a demonstration: asks how the user liked it, and may show a film with more. */
 @Component({

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Nav } from '../../../../app/nav';
-import { Header } from '../../../../components/header/header.component';
-import { TrackerProvider } from '../../../../providers/tracker.provider';
+import { Nav } from '@/app/nav';
+import { Header } from '@/components/header/header.component';
+import { TrackerProvider } from '@/providers/tracker.provider';
 import { showcases } from './showcases';
 
 /** Presents a module that the portal does not have: the one that the page's name says. */

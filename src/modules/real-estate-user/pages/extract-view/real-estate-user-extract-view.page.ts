@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, ViewEncapsulation, computed, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { turnScreen } from '../../../../app/device';
-import { TextPipe } from '../../../../app/texts';
-import { Empty } from '../../../../components/empty/empty.component';
-import { Header } from '../../../../components/header/header.component';
+import { turnScreen } from '@/app/device';
+import { TextPipe } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
 import type { RealEstateExtract } from '../../records';
 
 /** An owner's statement for a month: a wide document, for which the phone is turned. */

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
-import { SessionProvider } from '../../../../providers/session.provider';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { SessionProvider } from '@/providers/session.provider';
 import type { RealEstateProperty, UserRealEstate } from '../../records';
 
 /** The properties that somebody lets or rents: the signed-in user, unless another is given. */

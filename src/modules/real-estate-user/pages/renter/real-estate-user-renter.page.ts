@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { Nav } from '../../../../app/nav';
-import { TextPipe } from '../../../../app/texts';
-import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
-import { SessionProvider } from '../../../../providers/session.provider';
+import { Nav } from '@/app/nav';
+import { TextPipe } from '@/app/texts';
+import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { SessionProvider } from '@/providers/session.provider';
 import type { RealEstateExtract, UserRealEstate } from '../../records';
 
 /** An owner's monthly statements, each for all the properties that the owner lets. */

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { formatDate, toDate } from '../../../../app/format';
-import { TextPipe, t } from '../../../../app/texts';
-import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
-import { PageProvider } from '../../../../providers/page.provider';
+import { formatDate, toDate } from '@/app/format';
+import { TextPipe, t } from '@/app/texts';
+import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { PageProvider } from '@/providers/page.provider';
 import type { RealEstateBilling, RealEstateProperty } from '../../records';
 
 /** What the tenant of a property has to pay, each with its payment slip. */
@@ -39,14 +39,14 @@ export default class RealEstateUserTenantPage {
     },
   };
 
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   protected open({ limit_payment_date, real_estate_billing_serie }: RealEstateBilling): Promise<void> {
     if (toDate(limit_payment_date)?.isBefore()) {
       const message = t('modules.real-estate-user.tenant.errors.limit_payment_date');
-      return this.page.showAlert(message, t('common.warning'), t('common.close'));
+      return this.pageProvider.showAlert(message, t('common.warning'), t('common.close'));
     }
-    return this.page.openFile(
+    return this.pageProvider.openFile(
       `real_estate/billing/${this.userProperty().id_re_user}/${real_estate_billing_serie}/file`,
       t('modules.real-estate-user.tenant.message_open_file'),
     );

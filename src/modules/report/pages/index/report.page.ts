@@ -2,15 +2,15 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { type Observable, filter, map } from 'rxjs';
-import type { MenuEntry } from '../../../../app/records';
-import { TextPipe } from '../../../../app/texts';
-import { Empty } from '../../../../components/empty/empty.component';
-import { Header } from '../../../../components/header/header.component';
-import { Pending } from '../../../../components/pending/pending.component';
-import { WallIcons } from '../../../../components/wall-icons/wall-icons.component';
-import { ApiProvider } from '../../../../providers/api.provider';
-import { PageProvider } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
+import type { MenuEntry } from '@/app/records';
+import { TextPipe } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { Pending } from '@/components/pending/pending.component';
+import { WallIcons } from '@/components/wall-icons/wall-icons.component';
+import { ApiProvider } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** The reports that the portal offers to the user. */
 @Component({
@@ -39,12 +39,12 @@ export default class ReportPage {
         // That there were none last time is no reason to say so now.
         filter(({ stored, value }) => !stored || value.length > 0),
         map(({ value }) => value),
-        this.page.keepShown(() => this.pages),
+        this.pageProvider.keepShown(() => this.pages),
       );
     },
   });
 
   private readonly api = inject(ApiProvider);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
 }

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Nav } from '../../../../app/nav';
+import { Nav } from '@/app/nav';
 import SelectUserPage, { type VendorUser } from './select-user.page';
 
 describe('the picker of an external system', () => {

@@ -5,11 +5,11 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { Empty } from '../../../../components/empty/empty.component';
-import { Header } from '../../../../components/header/header.component';
-import { List, type ListConfig } from '../../../../components/list/list.component';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { List, type ListConfig } from '@/components/list/list.component';
 
 /** A person of an external system or, opened as `select-user-unit-1`, a person's link to a unit there. */
 export interface VendorUser {

@@ -2,17 +2,17 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { of } from 'rxjs';
-import type { ServiceModule } from '../../../../app/records';
-import { TextPipe, t } from '../../../../app/texts';
-import { Empty } from '../../../../components/empty/empty.component';
-import { Header } from '../../../../components/header/header.component';
-import { List, type ListConfig } from '../../../../components/list/list.component';
-import { Pending } from '../../../../components/pending/pending.component';
-import { WallIcons } from '../../../../components/wall-icons/wall-icons.component';
-import { ApiProvider } from '../../../../providers/api.provider';
-import { PageProvider } from '../../../../providers/page.provider';
-import { ServiceModuleProvider } from '../../../../providers/service-module.provider';
-import { UrlProvider } from '../../../../providers/url.provider';
+import type { ServiceModule } from '@/app/records';
+import { TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { Pending } from '@/components/pending/pending.component';
+import { WallIcons } from '@/components/wall-icons/wall-icons.component';
+import { ApiProvider } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { ServiceModuleProvider } from '@/providers/service-module.provider';
+import { UrlProvider } from '@/providers/url.provider';
 
 /** The services that a portal has put together under one name. */
 @Component({
@@ -65,7 +65,7 @@ export default class ServiceModuleDirectoryPage {
 
   private readonly url = inject(UrlProvider);
   private readonly api = inject(ApiProvider);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly serviceModule = inject(ServiceModuleProvider);
 
   protected async open(item: ServiceModule) {
@@ -73,6 +73,6 @@ export default class ServiceModuleDirectoryPage {
       title: t('modules.service-module-directory.index.confirmation'),
       message: item.confirmation_message,
     };
-    if (!item.has_confirmation || (await this.page.confirm(question))) await this.serviceModule.execute(item);
+    if (!item.has_confirmation || (await this.pageProvider.confirm(question))) await this.serviceModule.execute(item);
   }
 }

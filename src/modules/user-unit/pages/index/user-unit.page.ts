@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
-import { SessionProvider } from '../../../../providers/session.provider';
-import type { UserInfo } from '../../../user/records';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { SessionProvider } from '@/providers/session.provider';
+import type { UserInfo } from '@/modules/user/records';
 
 /** The people who live in the condominium today. */
 @Component({

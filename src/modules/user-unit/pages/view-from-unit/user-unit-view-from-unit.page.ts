@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { Nav } from '../../../../app/nav';
-import { TextPipe } from '../../../../app/texts';
-import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
-import { PageProvider } from '../../../../providers/page.provider';
-import type { UserInfo } from '../../../user/records';
+import { Nav } from '@/app/nav';
+import { TextPipe } from '@/app/texts';
+import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { PageProvider } from '@/providers/page.provider';
+import type { UserInfo } from '@/modules/user/records';
 
 /** The people of one unit, to look up or, with `list-mode-selector`, to choose one of them. */
 @Component({
@@ -52,10 +52,10 @@ export default class UserUnitViewFromUnitPage {
     item: { title: 'name', description: 'profile', avatar: 'photo', textWrap: true },
   };
 
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   protected async addUser() {
     await this.nav.modal('others-users-form', { id_unit: this.id_unit() }).closed;
-    this.page.reloadInfiniteScroll(this.nav.element);
+    this.pageProvider.reloadInfiniteScroll(this.nav.element);
   }
 }

@@ -4,19 +4,19 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { type Observable, firstValueFrom, of } from 'rxjs';
-import { formatDate } from '../../../../app/format';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { Avatar } from '../../../../components/avatar/avatar.component';
-import { Header } from '../../../../components/header/header.component';
-import { List, type ListConfig, type ListItemConfig } from '../../../../components/list/list.component';
-import { Pending } from '../../../../components/pending/pending.component';
-import { Section } from '../../../../components/section/section.component';
-import { PageProvider, getErrorCode } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
-import { AccessKeyProvider } from '../../../access-key/access-key.provider';
-import type { UserInfo } from '../../../user/records';
-import { UserProvider } from '../../../user/user.provider';
+import { formatDate } from '@/app/format';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Avatar } from '@/components/avatar/avatar.component';
+import { Header } from '@/components/header/header.component';
+import { List, type ListConfig, type ListItemConfig } from '@/components/list/list.component';
+import { Pending } from '@/components/pending/pending.component';
+import { Section } from '@/components/section/section.component';
+import { PageProvider, getErrorCode } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
+import type { UserInfo } from '@/modules/user/records';
+import { UserProvider } from '@/modules/user/user.provider';
 
 /** A person of the portal to read about. */
 @Component({
@@ -37,7 +37,7 @@ export default class UserUnitViewPage {
         ? of(params)
         : this.userProvider
             .findByIdUser(params.id_user, this.portal()!.id_portal)
-            .pipe(this.page.keepShown(() => this.person)),
+            .pipe(this.pageProvider.keepShown(() => this.person)),
   });
   protected readonly sections = computed(() =>
     this.person.hasValue() ? getSections(this.person.value(), this.portal()?.nomenclatures.unit ?? '') : [],
@@ -52,13 +52,13 @@ export default class UserUnitViewPage {
   private readonly session = inject(SessionProvider);
   private readonly portal = computed(() => this.session.current()?.portal);
   private readonly nav = inject(Nav);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly userProvider = inject(UserProvider);
   private readonly accessKeyProvider = inject(AccessKeyProvider);
 
   protected async associateCredentials() {
     const { id_user } = this.user_unit();
-    const loading = this.page.loading(t('common.loading'));
+    const loading = this.pageProvider.loading(t('common.loading'));
     try {
       const request = this.accessKeyProvider.getUserCredential(this.portal()!.id_portal, id_user);
       const { avaliableCredentials = [], userCredentials = [] } = await firstValueFrom(request);
@@ -71,8 +71,9 @@ export default class UserUnitViewPage {
     } catch (error) {
       await loading.close();
       // Being offline or signed out has nothing to do with the person.
-      if ([0, 401].includes(getErrorCode(error)!)) await this.page.showError(error);
-      else await this.page.showToast(t('modules.message.messages.associate.credential_user_not_compatibilized'));
+      if ([0, 401].includes(getErrorCode(error)!)) await this.pageProvider.showError(error);
+      else
+        await this.pageProvider.showToast(t('modules.message.messages.associate.credential_user_not_compatibilized'));
     }
   }
 }

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { SendButton } from '../../../../components/send-button/send-button.component';
-import { PageProvider } from '../../../../providers/page.provider';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { PageProvider } from '@/providers/page.provider';
 import type { UserUnit } from '../../records';
 import { TemporaryEnd } from '../../temporary-end.component';
 
@@ -33,14 +33,14 @@ export default class ActiveTemporaryPage {
     temporaryEndTime: ['', Validators.required],
   });
 
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   protected save(): Promise<boolean> {
     const done = async () => {
       await this.nav.close();
-      await this.page.showToast(t('modules.user.active-temporary.active_temporary_success'));
+      await this.pageProvider.showToast(t('modules.user.active-temporary.active_temporary_success'));
     };
     const body = { ...this.form.value, id_user_unit: this.user().id_user_unit };
-    return this.page.create('users/activate', this.form, done, { body });
+    return this.pageProvider.create('users/activate', this.form, done, { body });
   }
 }

@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { type AbstractControl, NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { ItemGroup } from '../../../../components/item-group/item-group.component';
-import { PasswordToggle } from '../../../../components/password-toggle/password-toggle.component';
-import { SendButton } from '../../../../components/send-button/send-button.component';
-import { PageProvider } from '../../../../providers/page.provider';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { PasswordToggle } from '@/components/password-toggle/password-toggle.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { PageProvider } from '@/providers/page.provider';
 
 /** Gives the signed-in user another password. */
 @Component({
@@ -53,12 +53,12 @@ export default class ChangePasswordModalPage {
     password_2: ['', [Validators.required, sameAsFirst]],
   });
 
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   protected save(): Promise<boolean> {
-    return this.page.create('me/password', this.form, async () => {
+    return this.pageProvider.create('me/password', this.form, async () => {
       await this.nav.close();
-      await this.page.showToast(t('modules.user.person-form.password.updated'));
+      await this.pageProvider.showToast(t('modules.user.person-form.password.updated'));
     });
   }
 }

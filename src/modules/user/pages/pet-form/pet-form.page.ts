@@ -3,16 +3,16 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
-import { Nav } from '../../../../app/nav';
-import { t } from '../../../../app/texts';
-import { type Field, Fields, type Option } from '../../../../components/fields/fields.component';
-import { Header } from '../../../../components/header/header.component';
-import { ItemFile } from '../../../../components/item-file/item-file.component';
-import { Pending } from '../../../../components/pending/pending.component';
-import { SendButton } from '../../../../components/send-button/send-button.component';
-import { AppReviewProvider } from '../../../../providers/app-review.provider';
-import { ConfigLoader } from '../../../../providers/config-loader';
-import { type FileItem, PageProvider } from '../../../../providers/page.provider';
+import { Nav } from '@/app/nav';
+import { t } from '@/app/texts';
+import { type Field, Fields, type Option } from '@/components/fields/fields.component';
+import { Header } from '@/components/header/header.component';
+import { ItemFile } from '@/components/item-file/item-file.component';
+import { Pending } from '@/components/pending/pending.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { AppReviewProvider } from '@/providers/app-review.provider';
+import { ConfigLoader } from '@/providers/config-loader';
+import { type FileItem, PageProvider } from '@/providers/page.provider';
 import type { Pet } from '../../records';
 
 interface PetConfig {
@@ -65,7 +65,7 @@ export default class PetFormPage implements OnInit {
   });
 
   private readonly config = inject(ConfigLoader);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly appReview = inject(AppReviewProvider);
 
   ngOnInit(): void {
@@ -83,12 +83,14 @@ export default class PetFormPage implements OnInit {
     const id = this.pet()?.id_pet;
     const done = async (pet: Pet) => {
       await this.nav.close(pet);
-      await this.page.showToast(t(`modules.user.other-form.pet.${id ? 'updated' : 'added'}`));
+      await this.pageProvider.showToast(t(`modules.user.other-form.pet.${id ? 'updated' : 'added'}`));
       if (id) return;
       this.appReview.addPoint(100);
       this.appReview.display();
     };
-    return id ? this.page.update(`me/pet/${id}`, this.form, done) : this.page.create('me/pet', this.form, done);
+    return id
+      ? this.pageProvider.update(`me/pet/${id}`, this.form, done)
+      : this.pageProvider.create('me/pet', this.form, done);
   }
 
   private getFields({ pet: { types, genders, sizes } }: PetConfig): Field<typeof this.form.value>[] {

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input, numberAttribute } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { PageProvider } from '../../../../providers/page.provider';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { PageProvider } from '@/providers/page.provider';
 import { PersonForm } from '../../person-form.component';
 
 /** Registers a person, or changes the data of the one that it is opened with. */
@@ -22,10 +22,10 @@ export default class UserFormPage {
   readonly id_user = input(undefined, { transform: numberAttribute });
   readonly nav = inject(Nav<void>);
 
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   protected async close(): Promise<void> {
     await this.nav.close();
-    await this.page.showToast(t(`modules.user.person-form.${this.id_user() ? 'updated' : 'created'}`));
+    await this.pageProvider.showToast(t(`modules.user.person-form.${this.id_user() ? 'updated' : 'created'}`));
   }
 }

@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Nav } from '../../../../app/nav';
-import { TextPipe, t } from '../../../../app/texts';
-import { Header } from '../../../../components/header/header.component';
-import { Pending } from '../../../../components/pending/pending.component';
-import { SendButton } from '../../../../components/send-button/send-button.component';
-import { PageProvider } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { Pending } from '@/components/pending/pending.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import type { UserUnit } from '../../records';
 import { UnitChoice } from '../../unit-choice.component';
 import { UserProvider } from '../../user.provider';
@@ -50,15 +50,15 @@ export default class UserTransferPage {
   protected readonly id_unit = toSignal(this.form.controls.id_unit.valueChanges);
 
   private readonly session = inject(SessionProvider);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly userProvider = inject(UserProvider);
 
   protected save(): Promise<boolean> {
     const done = async () => {
       await this.nav.close();
-      await this.page.showToast(t('modules.user.transfer.transfer_success'));
+      await this.pageProvider.showToast(t('modules.user.transfer.transfer_success'));
     };
     const body = { ...this.form.value, id_user_unit: this.user().id_user_unit };
-    return this.page.create('user_unit/transfer', this.form, done, { body });
+    return this.pageProvider.create('user_unit/transfer', this.form, done, { body });
   }
 }

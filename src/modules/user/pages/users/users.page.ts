@@ -7,13 +7,13 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { SegmentValue } from '@ionic/core';
-import { formatDate } from '../../../../app/format';
-import { Nav } from '../../../../app/nav';
-import type { PageName, PageParams } from '../../../../app/pages';
-import { TextPipe, t } from '../../../../app/texts';
-import { type ListConfig, ListPage } from '../../../../components/list-page/list-page.component';
-import { PageProvider } from '../../../../providers/page.provider';
-import { SessionProvider } from '../../../../providers/session.provider';
+import { formatDate } from '@/app/format';
+import { Nav } from '@/app/nav';
+import type { PageName, PageParams } from '@/app/pages';
+import { TextPipe, t } from '@/app/texts';
+import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import { type UserUnit, isTemporaryTenant } from '../../records';
 import { UserProvider } from '../../user.provider';
 
@@ -49,13 +49,13 @@ export default class UserIndexPage {
   protected readonly portal = computed(() => this.session.current()?.portal);
   private readonly session = inject(SessionProvider);
   private readonly nav = inject(Nav);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly userProvider = inject(UserProvider);
 
   protected async showActions(row: UserUnit) {
     const open = () => this.nav.modal('user-unit-view', { user_unit: row.user ?? row });
     if (!this.portal()?.permissions?.portal_manage_user_unit) return void open();
-    await this.page.showActions(`${row.name} - ${row.unit} (${row.division})`, [
+    await this.pageProvider.showActions(`${row.name} - ${row.unit} (${row.division})`, [
       { text: t('common.open'), icon: 'open', run: open },
       {
         text: t('modules.user.transfer.title'),
@@ -81,14 +81,16 @@ export default class UserIndexPage {
 
   private async activate(row: UserUnit) {
     if (isTemporaryTenant(row.responsibility)) return this.openForm('active-temporary', { user: row });
-    if (!(await this.page.confirm({ title: row.name, message: t('modules.user.index.activate_question') }))) return;
+    if (!(await this.pageProvider.confirm({ title: row.name, message: t('modules.user.index.activate_question') })))
+      return;
     await this.userProvider.activeUser(row.id_user_unit, () =>
       this.refresh(t('modules.user.update.active_user_confirm')),
     );
   }
 
   private async inactivate(row: UserUnit) {
-    if (!(await this.page.confirm({ title: row.name, message: t('modules.user.index.inactivate_question') }))) return;
+    if (!(await this.pageProvider.confirm({ title: row.name, message: t('modules.user.index.inactivate_question') })))
+      return;
     await this.userProvider.inactiveUser(row.id_user_unit, () =>
       this.refresh(t('modules.user.update.inactive_user_confirm')),
     );
@@ -96,11 +98,11 @@ export default class UserIndexPage {
 
   private refresh(news: string) {
     this.reload();
-    return this.page.showToast(news, { duration: 2000 });
+    return this.pageProvider.showToast(news, { duration: 2000 });
   }
 
   private reload() {
-    this.page.reloadInfiniteScroll(this.nav.element);
+    this.pageProvider.reloadInfiniteScroll(this.nav.element);
   }
 }
 

@@ -3,14 +3,14 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
-import { Nav } from '../../../../app/nav';
-import { t } from '../../../../app/texts';
-import { type Field, Fields, type Option } from '../../../../components/fields/fields.component';
-import { Header } from '../../../../components/header/header.component';
-import { Pending } from '../../../../components/pending/pending.component';
-import { SendButton } from '../../../../components/send-button/send-button.component';
-import { ConfigLoader } from '../../../../providers/config-loader';
-import { PageProvider } from '../../../../providers/page.provider';
+import { Nav } from '@/app/nav';
+import { t } from '@/app/texts';
+import { type Field, Fields, type Option } from '@/components/fields/fields.component';
+import { Header } from '@/components/header/header.component';
+import { Pending } from '@/components/pending/pending.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { ConfigLoader } from '@/providers/config-loader';
+import { PageProvider } from '@/providers/page.provider';
 import type { Vehicle } from '../../records';
 
 interface VehicleConfig {
@@ -67,7 +67,7 @@ export default class VehicleFormPage implements OnInit {
   });
 
   private readonly config = inject(ConfigLoader);
-  private readonly page = inject(PageProvider);
+  private readonly pageProvider = inject(PageProvider);
 
   ngOnInit(): void {
     const vehicle = this.vehicle();
@@ -85,9 +85,11 @@ export default class VehicleFormPage implements OnInit {
     const id = this.vehicle()?.id_vehicle;
     const done = async (vehicle: Vehicle) => {
       await this.nav.close(vehicle);
-      await this.page.showToast(t(`modules.user.other-form.vehicle.${id ? 'updated' : 'added'}`));
+      await this.pageProvider.showToast(t(`modules.user.other-form.vehicle.${id ? 'updated' : 'added'}`));
     };
-    return id ? this.page.update(`me/vehicle/${id}`, this.form, done) : this.page.create('me/vehicle', this.form, done);
+    return id
+      ? this.pageProvider.update(`me/vehicle/${id}`, this.form, done)
+      : this.pageProvider.create('me/vehicle', this.form, done);
   }
 
   private getFields({ vehicle: { types, brands, colors } }: VehicleConfig): Field<typeof this.form.value>[] {

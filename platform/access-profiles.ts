@@ -1,0 +1,2 @@
+// Who may open which doors, and when.
+export {};

@@ -1,0 +1,2 @@
+// Who went through which door.
+export {};

@@ -1,0 +1,2 @@
+// Assemblies: agenda, attendance and votes.
+export {};

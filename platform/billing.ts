@@ -1,0 +1,2 @@
+// The billing slips of the units.
+export {};

@@ -1,0 +1,2 @@
+// The common areas and their bookings.
+export {};

@@ -1,0 +1,2 @@
+// The cameras of the building and the calls from its gate.
+export {};

@@ -1,0 +1,2 @@
+// Certificates of the units.
+export {};

@@ -1,0 +1,2 @@
+// Water and gas meters.
+export {};

@@ -1,0 +1,2 @@
+// Contracts with suppliers.
+export {};

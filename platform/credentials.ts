@@ -1,0 +1,2 @@
+// Faces, fingerprints and tags that open doors.
+export {};

@@ -1,0 +1,2 @@
+// Documents and their folders.
+export {};

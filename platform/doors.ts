@@ -1,0 +1,2 @@
+// The doors, their codes and readers.
+export {};

@@ -1,0 +1,2 @@
+// Draws among the units.
+export {};

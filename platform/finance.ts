@@ -1,0 +1,2 @@
+// Revenue, expenses, budget and accountability of a condominium.
+export {};

@@ -1,0 +1,2 @@
+// The guests of a booking.
+export {};

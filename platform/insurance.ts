@@ -1,0 +1,2 @@
+// Insurances and their requests.
+export {};

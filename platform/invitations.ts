@@ -1,0 +1,2 @@
+// What guests can do with the link of an invitation.
+export {};

@@ -1,0 +1,2 @@
+// Requests for new tags and keys.
+export {};

@@ -1,0 +1,2 @@
+// Parcels and letters at the gate.
+export {};

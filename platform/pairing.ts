@@ -1,0 +1,2 @@
+// What links a portal to an access-control system.
+export {};

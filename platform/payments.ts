@@ -1,0 +1,2 @@
+// Bills to pay and their approval.
+export {};

@@ -1,0 +1,2 @@
+// Employees, payslips and leaves.
+export {};

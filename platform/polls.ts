@@ -1,0 +1,2 @@
+// Polls in messages.
+export {};

@@ -1,0 +1,2 @@
+// The portals of a service provider and its applications.
+export {};

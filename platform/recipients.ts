@@ -1,0 +1,2 @@
+// To whom a message can be written, and of which types.
+export {};

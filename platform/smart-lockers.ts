@@ -1,0 +1,2 @@
+// What links a portal to its parcel lockers.
+export {};

@@ -1,0 +1,2 @@
+// Tasks: their forms, steps and responsible people.
+export {};

@@ -1,0 +1,2 @@
+// Visitors and service providers at the gate.
+export {};
