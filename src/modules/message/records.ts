@@ -1,6 +1,6 @@
 // Messages and what belongs to them. The platform may leave out everything that is optional here.
 import type { Attachment } from '@/providers/files.provider';
-import type { Survey } from './survey';
+import type { Survey } from '@/modules/survey/records';
 
 /** A person as messages name people. */
 export interface MessagePerson {
