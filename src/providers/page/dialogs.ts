@@ -1,6 +1,6 @@
 import { SecurityContext, inject } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import type { AlertButton } from '@ionic/core';
+import type { AlertButton, AlertInput } from '@ionic/core';
 import type { ToastOptions } from '@/app/overlays';
 import { Markup, t } from '@/app/texts';
 
@@ -37,17 +37,29 @@ export abstract class Dialogs {
       { text: no, role: 'cancel' },
       { text: yes, role: 'yes' },
     ];
-    return (await this.openAlert(title, message, buttons)) === 'yes';
+    return (await this.openAlert(title, message, buttons))?.role === 'yes';
+  }
+
+  /** Asks for a text, which may stay empty. Going back gives none. */
+  async prompt(question: { title: string; message: string; placeholder: string }): Promise<string | undefined> {
+    const { title, message, placeholder } = question;
+    const buttons = [
+      { text: t('common.cancel'), role: 'cancel' },
+      { text: title, role: 'yes' },
+    ];
+    const inputs: AlertInput[] = [{ name: 'text', type: 'textarea', placeholder }];
+    const answer = await this.openAlert(title, message, buttons, inputs);
+    return answer?.role === 'yes' ? (answer.data?.values.text ?? '') : undefined;
   }
 
   /** Explains a choice, and does what the user chooses. Going back does nothing. */
   async showChoice(title: string, message: string, choices: { text: string; run: () => unknown }[]): Promise<void> {
-    const role = await this.openAlert(
+    const answer = await this.openAlert(
       title,
       message,
       choices.map(({ text }) => ({ text, role: text })),
     );
-    await choices.find(({ text }) => text === role)?.run();
+    await choices.find(({ text }) => text === answer?.role)?.run();
   }
 
   /** Offers what can be done with something, and does what the user chooses. */
@@ -83,17 +95,21 @@ export abstract class Dialogs {
     return this.loading(`${t('common.wait')}...`);
   }
 
-  private async openAlert(header: string, message: string | Markup | undefined, buttons: AlertButton[]) {
+  private openAlert(
+    header: string,
+    message: string | Markup | undefined,
+    buttons: AlertButton[],
+    inputs?: AlertInput[],
+  ) {
     const text = message instanceof Markup ? message.value : message;
-    const answer = await this.once(`${header}\n${text}`, async () => {
+    return this.once(`${header}\n${text}`, async () => {
       const { alertController } = await import('@/app/overlays');
       const markup = message instanceof Markup ? this.sanitizer.sanitize(SecurityContext.HTML, message.value) : null;
-      const alert = await alertController.create({ header, message: markup ? ' ' : text, buttons });
+      const alert = await alertController.create({ header, message: markup ? ' ' : text, buttons, inputs });
       if (markup) alert.querySelector('.alert-message')!.innerHTML = markup;
       await alert.present();
-      return alert.onWillDismiss();
+      return alert.onWillDismiss<{ values: { text?: string } }>();
     });
-    return answer?.role;
   }
 
   /** Opens a dialog, unless the same one is open. */
