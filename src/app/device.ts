@@ -223,14 +223,19 @@ export async function signInWithFacebook(): Promise<string | undefined> {
   }
 }
 
+/** Whether a text is a web, mail, phone or map address. */
+export function isAddress(text: string): boolean {
+  return /^(https?|ftp|mailto|tel|geo|maps):/i.test(text);
+}
+
 /**
  * Opens an address outside the page: "_system" in the phone's own browser or mail application, anything else in a
  * browser inside the app. Only web, mail, phone and map addresses are opened.
  */
 export async function openAddress(address: string, target = '_blank'): Promise<boolean> {
-  const { href: url, protocol } = Object.assign(document.createElement('a'), { href: address });
-  if (!['http:', 'https:', 'ftp:', 'mailto:', 'tel:', 'geo:', 'maps:'].includes(protocol)) return false;
-  const isPage = protocol.startsWith('http');
+  const { href: url } = Object.assign(document.createElement('a'), { href: address });
+  if (!isAddress(url)) return false;
+  const isPage = url.startsWith('http');
   if (!isNative) {
     // What another application opens would leave an empty tab behind.
     if (isPage) window.open(url, '_blank', 'noopener');
