@@ -37,23 +37,6 @@ export interface Moderation {
   incomplete?: boolean;
 }
 
-export interface Poll {
-  id_survey: number;
-  subject: string;
-  description?: string;
-  type: 'multiple' | 'single';
-  status: 'scheduled' | 'ongoing' | 'closed' | 'canceled';
-  voting_rule: 'unit' | 'user';
-  voting_rule_label: string;
-  end: string;
-  change_vote: boolean;
-  show_result: boolean;
-  can_comment: boolean;
-  items: { id_survey_item: number; option: string }[];
-  /** By `id_user`: the chosen `id_survey_item`s. */
-  votes: Record<number, number[]>;
-}
-
 export interface Task {
   id_task: number;
   flow: { id_flow: number; name: string; client_process: boolean };
@@ -98,7 +81,8 @@ export interface Message {
   moderation?: Moderation;
   /** Of a message to a service provider. */
   provider?: { id_provider: number; category: string };
-  surveys: Poll[];
+  /** By `id_survey`. */
+  polls: number[];
   task?: Task;
 }
 
@@ -116,27 +100,6 @@ export const attach = ({ url, type, original_name }: FileRecord): File => ({
 });
 const photo = (name: string) =>
   attach({ uuid: '', url: place(name), type: 'image/svg+xml', original_name: `${name}.svg` });
-
-function poll(id_survey: number, status: Poll['status'], subject: string, options: string[], part: Partial<Poll> = {}) {
-  const items = options.map((option, i) => ({ id_survey_item: id_survey * 10 + i + 1, option }));
-  const voters = status === 'scheduled' ? [] : [6, 7, 9, 10, 12, 14, 15, 18, 20];
-  const survey: Poll = {
-    id_survey,
-    subject,
-    type: 'single',
-    status,
-    voting_rule: 'user',
-    voting_rule_label: 'Morador',
-    end: daysAgo(status === 'closed' ? 9 : -6),
-    change_vote: true,
-    show_result: status === 'closed',
-    can_comment: true,
-    items,
-    votes: Object.fromEntries(voters.map(id => [id, [items[(id * id) % items.length]!.id_survey_item]])),
-    ...part,
-  };
-  return { surveys: [survey] };
-}
 
 const reply = (
   id_user: number,
@@ -209,15 +172,11 @@ const written = (): Written[] => [
     'surveys',
     manager,
     2,
-    'De que cor pintamos a fachada?',
-    'O orçamento é o mesmo para as três cores. A pintura começa em março.',
+    'Horário da piscina no verão',
+    'Vote até o fim da semana. Cada apartamento tem um voto.',
     {
       fixed: true,
-      ...poll(1, 'ongoing', 'De que cor pintamos a fachada?', ['Areia', 'Verde-oliva', 'Terracota'], {
-        description: 'Cada apartamento tem um voto.',
-        voting_rule: 'unit',
-        voting_rule_label: 'Unidade',
-      }),
+      polls: [1, 2],
     },
   ],
   [
@@ -348,32 +307,9 @@ const written = (): Written[] => [
     'O arquivo que recebi não abre no banco.',
     { readers: [], provider: { id_provider: 1, category: 'Segunda via de boleto' } },
   ],
-  [
-    'surveys',
-    manager,
-    4,
-    'Horário da academia aos domingos',
-    'Vote até sexta-feira.',
-    poll(2, 'closed', 'Horário da academia aos domingos', ['Das 8h às 14h', 'Das 9h às 18h', 'Fechada']),
-  ],
-  [
-    'surveys',
-    19,
-    4.4,
-    'Horta no terraço',
-    'A ideia ficou para o ano que vem.',
-    poll(3, 'canceled', 'Quer uma horta no terraço?', ['Sim', 'Não']),
-  ],
-  [
-    'surveys',
-    manager,
-    1.8,
-    'O que compramos para a brinquedoteca?',
-    'A votação abre na segunda-feira.',
-    poll(4, 'scheduled', 'O que compramos para a brinquedoteca?', ['Cama elástica', 'Jogos de mesa', 'Fantoches'], {
-      type: 'multiple',
-    }),
-  ],
+  ['surveys', manager, 28, 'Luz de LED na garagem', 'Obrigado a quem votou!', { polls: [3] }],
+  ['surveys', manager, 1.8, 'Um nome para o novo jardim', 'A votação abre depois de amanhã.', { polls: [4] }],
+  ['surveys', 19, 4.4, 'Festa junina', 'A festa ficou para julho.', { polls: [5] }],
   [
     'general',
     11,
@@ -493,7 +429,7 @@ export function board(): Message[] {
       starred: [],
       followers: [id_user],
       snoozed: {},
-      surveys: [],
+      polls: [],
       ...more,
       replies: replies.map(written => ({ ...written, id_message_reply: ++lastReply })),
     }))

@@ -5,6 +5,7 @@ import { store } from './files.ts';
 import { userUnits, type Member } from './members.ts';
 import { attach, board, daysAgo, type Box, type Message, type Status } from './message-board.ts';
 import type { Data, Platform } from './platform.ts';
+import { pollRecord } from './polls.ts';
 
 export const data = board;
 
@@ -86,37 +87,6 @@ function personOf(data: Data, { id_portal }: Message, id: number) {
   return { id_user, name, photo };
 }
 
-/** A poll as a member sees it. */
-function pollFor({ votes, ...poll }: Message['surveys'][number], member: Member, data: Data) {
-  const people = userUnits(data, member.id_portal);
-  const voted = Object.keys(votes).length;
-  const share = (count: number, of: number) => (of ? count / of : 0);
-  return {
-    ...poll,
-    can_vote: poll.status === 'ongoing',
-    me_voted: !!votes[member.id_user],
-    can_manage: member.role === 'manager',
-    units: people.filter(({ id_user }) => id_user === member.id_user).map(home => `${home.division} ${home.unit}`),
-    votedUnits: [],
-    ...(poll.show_result && {
-      result: {
-        items: poll.items.map(({ id_survey_item, option }) => {
-          const voters = people.filter(({ id_user }) => votes[id_user]?.includes(id_survey_item));
-          return {
-            option,
-            percent: share(voters.length, voted),
-            votes: voters.map(({ name_with_division_unit: nameWithUnit }) => ({ nameWithUnit })),
-          };
-        }),
-        amount_voted: voted,
-        percent_voted: share(voted, people.length),
-        amount_not_voted: people.length - voted,
-        percent_not_voted: share(people.length - voted, people.length),
-      },
-    }),
-  };
-}
-
 /** What lists show of a message. */
 function summary(message: Message, member: Member, data: Data) {
   const { id_message, id_portal, box, subject, created, files, fixed, provider, status } = message;
@@ -136,7 +106,13 @@ function summary(message: Message, member: Member, data: Data) {
     files: files.map(({ name, url, is_image }) => ({ name, url, is_image })),
     fixed: Number(fixed),
     status: { code: status, name: statuses[status] },
-    surveys: message.surveys.map(poll => pollFor(poll, member, data)),
+    surveys: message.polls.map(id =>
+      pollRecord(
+        data,
+        data.polls.find(({ id_survey }) => id_survey === id)!,
+        member,
+      ),
+    ),
     ...(provider && { to_gestor_portal: { portal_provider_category: { category: { title: provider.category } } } }),
   };
 }
