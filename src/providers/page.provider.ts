@@ -9,7 +9,7 @@ import { environment } from '@/app/environment';
 import { Navigation } from '@/app/navigation';
 import type { ToastOptions } from '@/app/overlays';
 import { Markup, t } from '@/app/texts';
-import { type ApiOptions, ApiProvider } from './api.provider';
+import { type ApiOptions, ApiProvider, SessionEnded } from './api.provider';
 import { EventProvider } from './event.provider';
 import { SessionProvider } from './session.provider';
 
@@ -164,6 +164,7 @@ export class PageProvider {
    * without waiting until the user has read it.
    */
   async showError(error: unknown, options: { title?: string; text?: string } = {}): Promise<boolean> {
+    if (error instanceof SessionEnded) return true;
     const code = getErrorCode(error);
     const signedOut = code === 401 && !(error as { guest?: boolean }).guest;
     // Several requests of a page may fail together: the user hears of it once.
