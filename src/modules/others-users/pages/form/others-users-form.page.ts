@@ -80,8 +80,7 @@ export default class OthersUsersFormPage {
 
   protected save(): Promise<boolean> {
     const done = async (registration: Registration) => {
-      await this.nav.close(registration);
-      await this.pageProvider.showToast(t('modules.user.person-form.created'));
+      await this.pageProvider.modalSuccess(this.nav, t('modules.user.person-form.created'), registration);
       if (registration.user.units) return;
       await this.pageProvider.showAlert(
         t('modules.others_users.form.moderation'),

@@ -83,8 +83,8 @@ export default class PetFormPage implements OnInit {
   protected save(): Promise<boolean> {
     const id = this.pet()?.id_pet;
     const done = async (pet: Pet) => {
-      await this.nav.close(pet);
-      await this.pageProvider.showToast(t(`modules.user.other-form.pet.${id ? 'updated' : 'added'}`));
+      const text = t(`modules.user.other-form.pet.${id ? 'updated' : 'added'}`);
+      await this.pageProvider.modalSuccess(this.nav, text, pet);
       if (id) return;
       this.appReview.addPoint(100);
       this.appReview.display();
@@ -98,13 +98,13 @@ export default class PetFormPage implements OnInit {
     const chosen = ({ id_pet_type }: typeof this.form.value) => id_pet_type;
     const animals = types.map(({ id_pet_type: code, type: label }) => ({ code, label }));
     return [
-      { name: 'id_pet_type', label: 'modules.user.other-form.pet.type', options: animals },
-      { name: 'gender', label: 'modules.user.other-form.pet.gender.title', options: genders, shown: chosen },
-      { name: 'size', label: 'modules.user.other-form.pet.size', options: sizes, shown: chosen },
-      { name: 'name', label: 'modules.user.other-form.pet.name', shown: chosen },
+      { name: 'id_pet_type', label: t('modules.user.other-form.pet.type'), options: animals },
+      { name: 'gender', label: t('modules.user.other-form.pet.gender.title'), options: genders, shown: chosen },
+      { name: 'size', label: t('modules.user.other-form.pet.size'), options: sizes, shown: chosen },
+      { name: 'name', label: t('modules.user.other-form.pet.name'), shown: chosen },
       {
         name: 'characteristics',
-        label: 'modules.user.other-form.pet.characteristics',
+        label: t('modules.user.other-form.pet.characteristics'),
         type: 'textarea',
         shown: chosen,
       },

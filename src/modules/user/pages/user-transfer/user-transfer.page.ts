@@ -54,10 +54,7 @@ export default class UserTransferPage {
   private readonly userProvider = inject(UserProvider);
 
   protected save(): Promise<boolean> {
-    const done = async () => {
-      await this.nav.close();
-      await this.pageProvider.showToast(t('modules.user.transfer.transfer_success'));
-    };
+    const done = () => this.pageProvider.modalSuccess(this.nav, t('modules.user.transfer.transfer_success'));
     const body = { ...this.form.value, id_user_unit: this.user().id_user_unit };
     return this.pageProvider.create('user_unit/transfer', this.form, done, { body });
   }

@@ -84,10 +84,8 @@ export default class VehicleFormPage implements OnInit {
 
   protected save(): Promise<boolean> {
     const id = this.vehicle()?.id_vehicle;
-    const done = async (vehicle: Vehicle) => {
-      await this.nav.close(vehicle);
-      await this.pageProvider.showToast(t(`modules.user.other-form.vehicle.${id ? 'updated' : 'added'}`));
-    };
+    const text = t(`modules.user.other-form.vehicle.${id ? 'updated' : 'added'}`);
+    const done = (vehicle: Vehicle) => this.pageProvider.modalSuccess(this.nav, text, vehicle);
     return id
       ? this.pageProvider.update(path`me/vehicle/${id}`, this.form, done)
       : this.pageProvider.create('me/vehicle', this.form, done);
@@ -98,25 +96,25 @@ export default class VehicleFormPage implements OnInit {
     const motorised = ({ type }: { type?: string }) => type && type !== 'Bicycle';
     const makes = brands.map(({ id_vehicle_brand: code, brand: label }) => ({ code, label }));
     return [
-      { name: 'type', label: 'modules.user.other-form.vehicle.type', options: types },
+      { name: 'type', label: t('modules.user.other-form.vehicle.type'), options: types },
       {
         name: 'id_vehicle_brand',
-        label: 'modules.user.other-form.vehicle.vehicle_brand',
+        label: t('modules.user.other-form.vehicle.vehicle_brand'),
         options: makes,
         shown: motorised,
       },
-      { name: 'color', label: 'modules.user.other-form.vehicle.color', options: colors, shown: chosen },
-      { name: 'model', label: 'modules.user.other-form.vehicle.model', shown: chosen },
+      { name: 'color', label: t('modules.user.other-form.vehicle.color'), options: colors, shown: chosen },
+      { name: 'model', label: t('modules.user.other-form.vehicle.model'), shown: chosen },
       {
         name: 'license_plate',
-        label: 'modules.user.other-form.vehicle.license_plate',
+        label: t('modules.user.other-form.vehicle.license_plate'),
         autocapitalize: 'characters',
         shown: motorised,
       },
-      { name: 'armored', label: 'modules.user.other-form.vehicle.armored', type: 'toggle', shown: motorised },
+      { name: 'armored', label: t('modules.user.other-form.vehicle.armored'), type: 'toggle', shown: motorised },
       {
         name: 'additional_information',
-        label: 'modules.user.other-form.vehicle.additional_information',
+        label: t('modules.user.other-form.vehicle.additional_information'),
         type: 'textarea',
         shown: chosen,
       },

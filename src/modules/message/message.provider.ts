@@ -1,0 +1,181 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, firstValueFrom, map, tap } from 'rxjs';
+import { t } from '@/app/texts';
+import { ApiProvider } from '@/providers/api.provider';
+import type { Answer } from '@/providers/cache.provider';
+import { PageProvider } from '@/providers/page.provider';
+import {
+  type CanSendTo,
+  type EmailsSendReport,
+  type GutScore,
+  type Message,
+  type MessageAttachment,
+  type MessagePerson,
+  type MessageViewer,
+  type ModerationQueueEntry,
+  isClosed,
+} from './records';
+
+/** Reads messages and does what users do with them. What changes a message forgets the stored copy of it. */
+@Injectable({ providedIn: 'root' })
+export class MessageProvider {
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+
+  /** The message as last time at once, and then as it is now; with `fresh` only as it is now. */
+  getSingle(id_portal: number, id_message: number, fresh = false): Observable<Answer<Message>> {
+    return this.api.getWithCache(`message/${id_message}`, { id_portal }, { fresh });
+  }
+
+  /** The pinned messages of a box. */
+  getAllFixed(id_portal: number, box: string): Observable<Message[] | null> {
+    return this.api.get('message/fixed/get-all', { id_portal, box });
+  }
+
+  /** What waits for the signed-in user's decision. */
+  getAllToModerate(id_portal: number): Observable<ModerationQueueEntry[] | null> {
+    return this.api.get('message/moderate', { id_portal });
+  }
+
+  getAttachments(id_message: number): Observable<MessageAttachment[] | null> {
+    return this.api.get(`message/${id_message}/file`);
+  }
+
+  getFollowers(id_message: number): Observable<MessagePerson[] | null> {
+    return this.api.get(`message/${id_message}/followers`);
+  }
+
+  getViewers(id_message: number): Observable<MessageViewer[] | null> {
+    return this.api.get(`message/${id_message}/viewers`);
+  }
+
+  getEmailsSended(id_message: number): Observable<EmailsSendReport | null> {
+    return this.api.get(`message/${id_message}/emails-sended`);
+  }
+
+  /** Whom the signed-in user may address in a new message. */
+  getCanSendTo(id_portal: number): Observable<CanSendTo> {
+    return this.api
+      .post<{ message?: { to?: CanSendTo | null } } | null>(`config?id_portal=${id_portal}`, { message: ['to'] })
+      .pipe(map(config => config?.message?.to ?? {}));
+  }
+
+  toggleFollow(id_message: number): Observable<unknown> {
+    return this.change(id_message, 'toggle-follow');
+  }
+
+  toggleStar(id_message: number): Observable<unknown> {
+    return this.change(id_message, 'toggle-star');
+  }
+
+  /** Pins a message or unpins it. The platform is told whether it has been pinned so far. */
+  toggleFixed(id_message: number, fixed: boolean): Observable<unknown> {
+    return this.change(id_message, `toggle-fixed?fixed=${Number(fixed)}`);
+  }
+
+  toggleSnooze(id_message: number, value: string): Observable<unknown> {
+    return this.change(id_message, `snooze/${encodeURIComponent(value)}`);
+  }
+
+  removeSnooze(id_message: number): Observable<unknown> {
+    return this.api.delete(`message/${id_message}/snooze`).pipe(tap(() => this.forget(id_message)));
+  }
+
+  /** These three give whether the platform has made the change. */
+  setPriority(id_message: number, gut: GutScore): Observable<boolean> {
+    return this.change<Updated>(id_message, 'gut', { gut }).pipe(map(isUpdated));
+  }
+
+  setResponsible(id_message: number, id_user: number): Observable<boolean> {
+    return this.change<Updated>(id_message, `responsible/${id_user}`).pipe(map(isUpdated));
+  }
+
+  /** The deadline is a local time as "DD/MM/YYYY HH:mm:ss". */
+  setDeadline(id_message: number, deadline: string): Observable<boolean> {
+    return this.change<Updated>(id_message, 'deadline', { deadline }).pipe(map(isUpdated));
+  }
+
+  reply<T>(id_message: number, reply: object): Observable<T> {
+    return this.change(id_message, 'reply', reply);
+  }
+
+  /** Closes a message, or opens it again, once the user has said who is to hear of it. Gives whether that was done. */
+  async closeMessage(message: Message): Promise<boolean> {
+    const closed = isClosed(message);
+    const title = t(`modules.message.messages.close.${closed ? 'reopen_message' : 'close_message'}`);
+    const question = `${t('modules.message.messages.close.notify_users')} ${t(`modules.message.messages.close.${closed ? 'was_reopened' : 'was_closed'}`)}?`;
+    let done = false;
+    const send = (notify: boolean) => async () => void (done = await this.toggleClose(message, notify));
+    await this.pageProvider.showChoice(title, question, [
+      { text: t('modules.message.messages.close.notify'), run: send(true) },
+      { text: t('modules.message.messages.close.not_notify'), run: send(false) },
+      { text: t('common.cancel'), run: () => {} },
+    ]);
+    return done;
+  }
+
+  /**
+   * Approves or refuses what waits for the user's decision. Whoever refuses a request is asked for the reason. Gives
+   * whether it has been decided.
+   */
+  async sendToModerate({ id_message, is_special }: Message, approve: boolean): Promise<boolean> {
+    let reason: string | undefined = '';
+    if (is_special && !approve) {
+      reason = await this.pageProvider.prompt({
+        title: t('modules.message.actions.action.special.refuse.title'),
+        message: t('modules.message.actions.action.special.refuse.label'),
+        placeholder: t('modules.message.actions.action.special.refuse.placeholder'),
+      });
+      if (reason === undefined) return false;
+    }
+    const path = `message/${id_message}/moderate${is_special ? '-special' : ''}/${approve}`;
+    let decided = false;
+    await this.pageProvider.sendRequest<{ error?: string } | null>(
+      'post',
+      path,
+      is_special ? { reason } : undefined,
+      async answer => {
+        if (answer?.error) return void (await this.pageProvider.showError(answer.error));
+        decided = true;
+        this.forget(id_message);
+        await this.pageProvider.showToast(t('modules.message.messages.moderate.moderated'));
+      },
+    );
+    return decided;
+  }
+
+  private async toggleClose(message: Message, notify: boolean) {
+    const closed = isClosed(message);
+    const loading = this.pageProvider.waiting();
+    try {
+      const request = this.change<{ close_date?: string | null } | null>(message.id_message, `toggle-close/${notify}`);
+      const answer = await firstValueFrom(request);
+      message.status = { ...message.status, code: answer?.close_date ? 'closed' : 'open' };
+    } catch (error) {
+      await loading.close();
+      const text = closed ? 'not_possible_reopen_this_message' : 'not_possible_finish_this_message';
+      await this.pageProvider.showError(error, {
+        title: t('common.ops'),
+        text: t(`modules.message.messages.close.error.${text}`),
+      });
+      return false;
+    }
+    await loading.close();
+    const done = t(`modules.message.messages.close.the_message_has_been_${closed ? 'reopen' : 'closed'}`);
+    const told = t(`modules.message.messages.close.${notify ? 'were_notified' : 'were_not_notified'}`);
+    await this.pageProvider.showToast(`${done} ${told}`);
+    return true;
+  }
+
+  private change<T>(id_message: number, change: string, body?: unknown): Observable<T> {
+    return this.api.post<T>(`message/${id_message}/${change}`, body).pipe(tap(() => this.forget(id_message)));
+  }
+
+  private forget(id_message: number) {
+    void this.api.clearCacheGroup(`message/${id_message}`).catch(console.warn);
+  }
+}
+
+type Updated = { updated?: boolean; data?: { updated?: boolean } } | null;
+
+const isUpdated = (answer: Updated) => !!(answer?.updated ?? answer?.data?.updated);
