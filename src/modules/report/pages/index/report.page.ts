@@ -6,7 +6,7 @@ import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
 /** The reports that the portal offers to the user. */
@@ -27,7 +27,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class ReportPage {
   protected readonly pages = load(() =>
-    this.api.getWithCache<MenuEntry[]>(`portal/${this.session.current()!.portal!.id_portal}/reports`),
+    this.api.getWithCache<MenuEntry[]>(path`portal/${this.session.current()!.portal!.id_portal}/reports`),
   );
 
   private readonly api = inject(ApiProvider);

@@ -8,7 +8,7 @@ import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { ServiceModuleProvider } from '@/providers/service-module.provider';
 import { UrlProvider } from '@/providers/url.provider';
@@ -40,8 +40,8 @@ export default class ServiceModuleDirectoryPage {
 
   /** The platform's web application opens the page with the module's id in the URL. */
   protected readonly module = load(
-    module => (typeof module === 'string' ? this.api.get<ServiceModule>(`service_module/${module}`) : of(module)),
-    () => this.service_module() ?? this.url.get('id_service_module') ?? ({} as ServiceModule),
+    module => (typeof module === 'number' ? this.api.get<ServiceModule>(path`service_module/${module}`) : of(module)),
+    () => this.service_module() ?? this.url.getId('id_service_module') ?? ({} as ServiceModule),
   );
   protected readonly items = computed(() => this.module.value()?.items ?? []);
   protected readonly cards = computed(() =>
