@@ -4,6 +4,7 @@ import { type MonoTypeOperatorFunction, catchError, of } from 'rxjs';
 import { environment } from '@/app/environment';
 import { Navigation } from '@/app/navigation';
 import { t } from '@/app/texts';
+import { SessionEnded } from '../api.provider';
 import { SessionProvider } from '../session.provider';
 import { Dialogs } from './dialogs';
 
@@ -28,6 +29,7 @@ export abstract class Errors extends Dialogs {
    * without waiting until the user has read it.
    */
   async showError(error: unknown, options: { title?: string; text?: string } = {}): Promise<boolean> {
+    if (error instanceof SessionEnded) return true;
     const code = getErrorCode(error);
     const signedOut = code === 401 && !(error as { guest?: boolean }).guest;
     // Several requests of a page may fail together: the user hears of it once.

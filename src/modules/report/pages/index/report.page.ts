@@ -8,7 +8,7 @@ import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
@@ -35,7 +35,7 @@ export default class ReportPage {
     stream: (): Observable<MenuEntry[]> => {
       const portal = this.session.current()?.portal;
       if (!portal) throw new Error('Portal not found!');
-      return this.api.getWithCache<MenuEntry[]>(`portal/${portal.id_portal}/reports`).pipe(
+      return this.api.getWithCache<MenuEntry[]>(path`portal/${portal.id_portal}/reports`).pipe(
         // That there were none last time is no reason to say so now.
         filter(({ stored, value }) => !stored || value.length > 0),
         map(({ value }) => value),

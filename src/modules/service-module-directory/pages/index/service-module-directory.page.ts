@@ -9,7 +9,7 @@ import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { ServiceModuleProvider } from '@/providers/service-module.provider';
 import { UrlProvider } from '@/providers/url.provider';
@@ -45,9 +45,9 @@ export default class ServiceModuleDirectoryPage {
 
   /** The platform's web application opens the page with the module's id in the URL. */
   protected readonly module = rxResource({
-    params: () => this.service_module() ?? this.url.get('id_service_module') ?? ({} as ServiceModule),
+    params: () => this.service_module() ?? this.url.getId('id_service_module') ?? ({} as ServiceModule),
     stream: ({ params }) =>
-      typeof params === 'string' ? this.api.get<ServiceModule>(`service_module/${params}`) : of(params),
+      typeof params === 'number' ? this.api.get<ServiceModule>(path`service_module/${params}`) : of(params),
   });
   protected readonly directory = computed(() => (this.module.hasValue() ? this.module.value() : undefined));
   protected readonly items = computed(() => this.directory()?.items ?? []);

@@ -5,6 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import type { UserInfo } from '@/modules/user/records';
 
@@ -42,7 +43,7 @@ export default class UserUnitViewFromUnitPage {
   readonly nav = inject(Nav<UserInfo>);
 
   protected readonly searchTerm = signal('');
-  protected readonly api = computed(() => `me/unit/${this.id_unit()}/user`);
+  protected readonly api = computed(() => path`me/unit/${this.id_unit()}/user`);
   protected readonly params = computed(() => ({
     name: this.searchTerm(),
     status: 'active',

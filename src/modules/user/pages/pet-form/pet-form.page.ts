@@ -10,6 +10,7 @@ import { Header } from '@/components/header/header.component';
 import { ItemFile } from '@/components/item-file/item-file.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import { path } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { type FileItem, PageProvider } from '@/providers/page.provider';
@@ -89,7 +90,7 @@ export default class PetFormPage implements OnInit {
       this.appReview.display();
     };
     return id
-      ? this.pageProvider.update(`me/pet/${id}`, this.form, done)
+      ? this.pageProvider.update(path`me/pet/${id}`, this.form, done)
       : this.pageProvider.create('me/pet', this.form, done);
   }
 

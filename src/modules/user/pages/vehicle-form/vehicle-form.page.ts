@@ -9,6 +9,7 @@ import { type Field, Fields, type Option } from '@/components/fields/fields.comp
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import { path } from '@/providers/api.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
 import type { Vehicle } from '../../records';
@@ -86,7 +87,7 @@ export default class VehicleFormPage implements OnInit {
     const text = t(`modules.user.other-form.vehicle.${id ? 'updated' : 'added'}`);
     const done = (vehicle: Vehicle) => this.pageProvider.modalSuccess(this.nav, text, vehicle);
     return id
-      ? this.pageProvider.update(`me/vehicle/${id}`, this.form, done)
+      ? this.pageProvider.update(path`me/vehicle/${id}`, this.form, done)
       : this.pageProvider.create('me/vehicle', this.form, done);
   }
 
