@@ -32,7 +32,7 @@ test('residents vote in the polls of a message, and change their vote', async ({
   await multiple!.getByText('Remo').click();
   await multiple!.getByText('Esteira').click();
   // Whether it counts is not known when no answer comes: nothing says so, and nothing is sent again.
-  platform.fail('POST survey/:id/vote', { status: 0 });
+  platform.fail('POST survey/:id/vote', { status: 504 });
   await multiple!.getByRole('button', { name: 'Registrar voto' }).click();
   await answer(page, 'Não recebemos a confirmação do seu voto', 'Fechar');
   await expect(multiple!.getByRole('checkbox', { checked: true })).toHaveCount(2);

@@ -2,13 +2,13 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { t } from '@/app/texts';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import type { Survey, SurveyVote } from './records';
 
 export interface VoteOptions {
-  /** Reads the poll anew: without an answer to the vote, only the platform knows whether it counts. */
+  /** Reads the poll anew, when the vote has failed. */
   read?: () => Promise<Survey | undefined>;
   toast?: 'top' | 'bottom';
 }
@@ -22,22 +22,22 @@ export class SurveyProvider {
   /** Sends a vote: once, whatever happens. The poll is marked as voted, and the user told so, only when the vote counts. */
   async vote(survey: Survey, vote: SurveyVote, { read, toast }: VoteOptions = {}): Promise<boolean> {
     const { id_survey, me_voted } = survey;
+    const id_portal = this.session.current()!.portal!.id_portal;
     const loading = this.pageProvider.waiting();
-    let problem: (() => unknown) | undefined;
     try {
-      const path = `survey/${id_survey}/vote?id_portal=${this.session.current()?.portal?.id_portal}`;
-      await firstValueFrom(this.api.post(path, vote, { timeout: 30_000 }), { defaultValue: null });
+      const request = this.api.post(path`survey/${id_survey}/vote?id_portal=${id_portal}`, vote, { timeout: 30_000 });
+      await firstValueFrom(request, { defaultValue: null });
     } catch (error) {
-      const current = isRefusal(error) ? survey : await read?.().catch(() => undefined);
-      // An earlier vote can't be told from its change: the user is asked to try again.
-      if (me_voted || (current && !current.me_voted)) problem = () => this.pageProvider.showError(error);
-      else if (!current) problem = () => this.pageProvider.showAlert(t('modules.meeting.vote.unconfirmed'));
+      // The vote may have arrived though its answer did not. A change can't be told from the vote before it.
+      const current = await read?.().catch(() => undefined);
+      if (me_voted || !current?.me_voted) {
+        await loading.close();
+        if (me_voted || current || isRefusal(error)) await this.pageProvider.showError(error);
+        else await this.pageProvider.showAlert(t('modules.meeting.vote.unconfirmed'));
+        return false;
+      }
     }
     await loading.close();
-    if (problem) {
-      await problem();
-      return false;
-    }
     survey.me_voted = true;
     const news = t(me_voted ? 'modules.meeting.vote.updated' : 'modules.meeting.vote.success');
     await this.pageProvider.showToast(news, { position: toast });
