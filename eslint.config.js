@@ -37,6 +37,14 @@ export default defineConfig(
     extends: [angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            ':not(TaggedTemplateExpression) > TemplateLiteral > TemplateElement:first-child[value.raw=/^[a-z][-_a-z]+\\u002F/][tail=false]',
+          message: 'Values in a path to the platform are encoded: write path`...`, from the API provider.',
+        },
+      ],
       '@typescript-eslint/no-restricted-imports': [
         'error',
         {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { answer, choose, expect, pickFiles, test } from './fixtures.ts';
 
 const signIn = async (page: Page, username: string, password: string) => {
-  await page.getByLabel('Usuário (e-mail ou cpf)').fill(username);
+  await page.getByLabel('Usuário (e-mail ou CPF)').fill(username);
   await page.getByRole('textbox', { name: 'Senha' }).fill(password);
   // Some users tap twice.
   await page.getByRole('button', { name: 'Enviar' }).dblclick();

@@ -67,7 +67,7 @@ test('who may not manage people looks them up only', async ({ page, open, platfo
   const profile = page.locator('user-unit-view-page');
   await expect(profile.getByText('Arquiteta')).toBeVisible();
   for (const [heading, ...texts] of [
-    ['Email', 'ana@example.com (Preferencial)', 'ana.arquitetura@example.com (Adicional)'],
+    ['E-mail', 'ana@example.com (Preferencial)', 'ana.arquitetura@example.com (Adicional)'],
     ['Telefones', '(11) 90000-1001'],
     ['Documentos', 'CPF 000.000.101-54', 'RG 11.345.678-1'],
     ['Apartamento', '32 - Torre Ipê (15-01-2012)'],

@@ -90,7 +90,7 @@ test('a manager changes what is another person’s to change, but neither photo 
   await page.getByRole('button', { name: 'Quais comunicados' }).press('Enter');
   await page.getByRole('checkbox', { name: 'Boletos' }).click();
   await page.getByRole('button', { name: 'Confirmar' }).click();
-  await choose(page, 'Opções de recebimento notificações', 'Não receber nenhuma notificação.');
+  await choose(page, 'Opções de recebimento de notificações', 'Não receber nenhuma notificação.');
   await expect(page.getByRole('button', { name: 'Alterar' })).toHaveCount(0);
   await page.getByRole('button', { name: 'Salvar' }).click();
   await expect(page.getByText('O usuário foi atualizado com sucesso')).toBeVisible();
@@ -176,7 +176,7 @@ test('a temporary tenancy begins again until a new end', async ({ page, open, pl
   await page.getByRole('button', { name: 'Data inativação' }).click();
   await page.getByRole('button', { name: 'Confirmar' }).click();
   await send.click();
-  await expect(page.getByText('O usuário foi aitvado com sucesso')).toBeVisible();
+  await expect(page.getByText('O usuário foi ativado com sucesso')).toBeVisible();
   expect(platform.sent('POST users/activate').map(({ body }) => body)).toEqual([
     {
       temporaryEndDate: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),

@@ -113,7 +113,8 @@ export interface Portal {
     biometry_or_tag_only_manager?: boolean;
     has_tag?: boolean;
     has_geolocalization_resident?: boolean;
-    coordinates?: unknown;
+    /** The entrances near which doors may be opened. */
+    coordinates?: { lat: number; lng: number; radius: number }[] | null;
   };
   enable_access_control?: { isEnable: boolean; message?: string; situator?: boolean };
   need_to_complete_profile?: boolean;

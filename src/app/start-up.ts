@@ -44,7 +44,7 @@ export class StartUp {
     const token = this.url.get('token');
     if (token && token !== (await this.session.getToken())) await this.session.clearSession();
     this.session.onEnd(() => this.url.forget());
-    const id_portal = Number(this.url.get('id_portal'));
+    const id_portal = this.url.getId('id_portal');
     if (token) await this.setSessionFromToken(token, id_portal);
     else if (id_portal && (await this.session.getUser())) await this.changePortal(id_portal);
     else void this.me.sessionRefresh();
@@ -104,7 +104,7 @@ export class StartUp {
   }
 
   /** The platform's web application hands over its user's token: it starts a session of its own. */
-  private async setSessionFromToken(token: string, id_portal: number) {
+  private async setSessionFromToken(token: string, id_portal?: number) {
     const app_token = this.url.get('app_token');
     const user = await firstValueFrom(this.me.getMeWithoutCache()).catch(() => null);
     if (!user) return this.session.registerUser(placeholder(token, app_token), true);

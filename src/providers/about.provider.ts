@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { removeAccents } from '@/app/search';
-import { ApiProvider } from './api.provider';
+import { ApiProvider, path } from './api.provider';
 
 /** Who runs a portal. */
 export interface PortalAdministration {
@@ -43,8 +43,8 @@ export interface AdministrationProvider {
 export class AboutProvider {
   private readonly api = inject(ApiProvider);
 
-  get(id_portal?: number): Observable<{ users: PortalAdministration }> {
-    return this.api.get(`portal/${id_portal}/about`);
+  get(id_portal?: number): Observable<{ users: PortalAdministration } | null> {
+    return this.api.get(path`portal/${id_portal!}/about`);
   }
 }
 

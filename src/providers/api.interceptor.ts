@@ -1,13 +1,16 @@
 import { type HttpErrorResponse, HttpHeaders, type HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { catchError, from, switchMap } from 'rxjs';
+import { catchError, from, switchMap, tap } from 'rxjs';
 import { deviceInfo } from '@/app/device';
 import { environment } from '@/app/environment';
-import { GUEST } from './api.provider';
+import { GUEST, SessionEnded } from './api.provider';
 import { SessionProvider } from './session.provider';
 import { UrlProvider } from './url.provider';
 
-/** Gives each request to the platform its headers. Requests to other hosts keep their own. */
+/**
+ * Gives each request to the platform its headers, and keeps its answer from whoever uses the app after its user. Requests
+ * to other hosts keep their own headers.
+ */
 export const apiInterceptor: HttpInterceptorFn = (request, next) => {
   const { url } = request;
   const toApi = url.startsWith(`${environment.api}/`);
@@ -17,6 +20,7 @@ export const apiInterceptor: HttpInterceptorFn = (request, next) => {
   const session = inject(SessionProvider);
   const params = inject(UrlProvider);
   const guest = request.context.get(GUEST);
+  const isCurrent = session.watch();
 
   const headers = async (): Promise<Record<string, string>> => {
     const json = { 'Accept': 'application/json', 'Content-Type': 'application/json' };
@@ -38,8 +42,12 @@ export const apiInterceptor: HttpInterceptorFn = (request, next) => {
   };
   return from(headers()).pipe(
     switchMap(fields => next(request.clone({ headers: new HttpHeaders(fields) }))),
+    tap(() => {
+      if (!guest && !isCurrent()) throw new SessionEnded();
+    }),
     catchError((error: HttpErrorResponse) => {
-      throw guest ? Object.assign(error, { guest }) : error;
+      if (guest) throw Object.assign(error, { guest });
+      throw isCurrent() ? error : new SessionEnded();
     }),
   );
 };

@@ -3,7 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import type { User } from '@/app/records';
 import { apiInterceptor } from './api.interceptor';
-import { ApiProvider, mergeUrlAndParams } from './api.provider';
+import { ApiProvider, SessionEnded, mergeUrlAndParams, path } from './api.provider';
 import type { Answer } from './cache.provider';
 import { SessionProvider } from './session.provider';
 
@@ -24,6 +24,10 @@ describe('mergeUrlAndParams', () => {
   ])('%s with %j', (path, params, url) => {
     expect(mergeUrlAndParams(path, params)).toBe(url);
   });
+});
+
+it('keeps each value of a path in its place', () => {
+  expect(path`a/${7}/b/${'../c?d#e'}/${'..'}?f=${'x&y'}`).toBe('a/7/b/..%2Fc%3Fd%23e/%252E%252E?f=x%26y');
 });
 
 describe('ApiProvider', () => {
@@ -113,5 +117,18 @@ describe('ApiProvider', () => {
     const third = read();
     (await sent('message?page=1')).flush([]);
     expect(third.answers.map(({ stored }) => stored)).toEqual([false]);
+  });
+
+  it('keeps an answer from whoever comes after the user who asked', async () => {
+    const outcomes: unknown[] = [];
+    const outcome = (value: unknown) => outcomes.push(value);
+    for (const path of ['late', 'refused']) api.get(path).subscribe({ next: outcome, error: outcome });
+    api.get('guest/key', null, { guest: true }).subscribe({ next: outcome, error: outcome });
+    const [late, refused, ofGuest] = [await sent('late'), await sent('refused'), await sent('guest/key')];
+    await TestBed.inject(SessionProvider).clearSession();
+    late.flush({ token: 'ana' });
+    refused.flush(null, { status: 401, statusText: 'Unauthorized' });
+    ofGuest.flush('open');
+    expect(outcomes).toEqual([expect.any(SessionEnded), expect.any(SessionEnded), 'open']);
   });
 });

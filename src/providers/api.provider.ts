@@ -21,6 +21,9 @@ export interface CachedOptions extends ApiOptions {
 /** Marks a request that is made without a user. */
 export const GUEST = new HttpContextToken(() => false);
 
+/** What comes in place of an answer when the user who asked has signed out. Nobody needs to hear of it. */
+export class SessionEnded extends Error {}
+
 type Params = object | null;
 type Whole = { observe: 'response' };
 
@@ -83,6 +86,21 @@ export class ApiProvider {
       timeout: method === 'GET' ? 60_000 : 300_000,
     });
   }
+}
+
+/**
+ * A path with values in it. Each is encoded: wherever it comes from, it stays the one step or parameter that it stands for.
+ *
+ *     this.api.get(path`portal/${id_portal}/about`)
+ */
+export function path(texts: TemplateStringsArray, ...values: (string | number)[]): string {
+  return String.raw({ raw: texts }, ...values.map(encodeStep));
+}
+
+/** Dots alone would lead out of the path: browsers read them so even when they are encoded once. */
+function encodeStep(value: string | number): string {
+  const text = encodeURIComponent(value);
+  return /^\.+$/.test(text) ? text.replaceAll('.', '%252E') : text;
 }
 
 /**

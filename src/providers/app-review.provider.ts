@@ -46,8 +46,11 @@ export class AppReviewProvider {
   }
 
   private async ask(force: boolean) {
+    const isCurrent = this.session.watch();
     if (!force && !(await this.canDisplay())) return;
-    if (!force && (await askForRating())) this.register({ sharedToStore: true });
+    const asked = !force && (await askForRating());
+    if (!isCurrent()) return;
+    if (asked) this.register({ sharedToStore: true });
     else this.navigation.modal('AppReviewModal', { showSkip: true }, { cssClass: 'mini' });
   }
 

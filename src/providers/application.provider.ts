@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { Install } from '@/app/records';
-import { type ApiOptions, ApiProvider } from './api.provider';
+import { type ApiOptions, ApiProvider, path } from './api.provider';
 
 /** The integrations installed on portals. */
 @Injectable({ providedIn: 'root' })
@@ -27,10 +27,10 @@ export class ApplicationProvider {
   }
 
   getPortalInfo(id_portal: number): Observable<Install[] | null> {
-    return this.api.get(`portal/${id_portal}/application`);
+    return this.api.get(path`portal/${id_portal}/application`);
   }
 
   findApplicationPortalByProvider(id_provider: number): Observable<Install[] | null> {
-    return this.api.get(`application/install/portal-by-provider/${id_provider}`);
+    return this.api.get(path`application/install/portal-by-provider/${id_provider}`);
   }
 }

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { ApiProvider } from './api.provider';
+import { ApiProvider, mergeUrlAndParams, path } from './api.provider';
 
 /** The commands that an installed integration understands, by the name under which the app knows them. */
 const events = {
@@ -68,12 +68,6 @@ export interface InputRequestRoute {
   id_install?: number | string;
 }
 
-/** The query that names the route. */
-export function routeQuery({ id_provider, id_portal, id_install }: InputRequestRoute): string {
-  const owner = id_provider ? `id_provider=${id_provider}` : `id_portal=${id_portal}`;
-  return id_install ? `${owner}&id_install=${id_install}` : owner;
-}
-
 /** What goes with a command. */
 export interface InputRequest {
   /** Named values for the command's address. */
@@ -106,9 +100,13 @@ export class InputRequestProvider {
     request?: InputRequest,
     headers?: Headers,
   ): Observable<T> {
-    return this.api.post(`application/input-request/execute?${routeQuery(route)}`, commandRecord(event, request), {
-      headers,
+    const { id_provider, id_portal, id_install } = route;
+    const owner = id_provider ? { id_provider } : { id_portal };
+    const path = mergeUrlAndParams('application/input-request/execute', {
+      ...owner,
+      id_install: id_install || undefined,
     });
+    return this.api.post(path, commandRecord(event, request), { headers });
   }
 
   inputRequestExecuteByUuid<T>(
@@ -117,6 +115,6 @@ export class InputRequestProvider {
     request?: InputRequest,
     headers?: Headers,
   ): Observable<T> {
-    return this.api.post(`application/input-request/execute/${uuid}`, commandRecord(event, request), { headers });
+    return this.api.post(path`application/input-request/execute/${uuid}`, commandRecord(event, request), { headers });
   }
 }

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { environment } from '@/app/environment';
 import type { Portal, Unit, User } from '@/app/records';
-import { ApiProvider } from './api.provider';
+import { ApiProvider, mergeUrlAndParams, path } from './api.provider';
 import { SessionProvider } from './session.provider';
 
 /** What the platform knows of the signed-in user. */
@@ -20,17 +20,17 @@ export class MeProvider {
   }
 
   getUsersFromMyUnit(id_unit: number): Observable<User[] | null> {
-    return this.api.get(`me/unit/${id_unit}/user`);
+    return this.api.get(path`me/unit/${id_unit}/user`);
   }
 
   /** Brings the stored user and portal up to date. A failure leaves them as they were. */
   async sessionRefresh(): Promise<void> {
     const session = await this.session.getSession();
     if (!session) return;
-    const query = session.portal ? `?id_portal=${session.portal.id_portal}` : '';
+    const path = mergeUrlAndParams('me/refresh', session.portal && { id_portal: session.portal.id_portal });
     try {
       const { user, portal } = await firstValueFrom(
-        this.api.put<{ user?: User; portal?: Portal }>(`me/refresh${query}`, { version: environment.version }),
+        this.api.put<{ user?: User; portal?: Portal }>(path, { version: environment.version }),
       );
       // The answer belongs to the session that asked, which may have ended or gone to another portal since.
       await this.session.refresh(session, { user, portal });

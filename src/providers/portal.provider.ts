@@ -3,7 +3,7 @@ import { type Observable, firstValueFrom } from 'rxjs';
 import { environment } from '@/app/environment';
 import type { Portal } from '@/app/records';
 import { t } from '@/app/texts';
-import { ApiProvider } from './api.provider';
+import { ApiProvider, path } from './api.provider';
 import { PageProvider } from './page.provider';
 import { SessionProvider } from './session.provider';
 
@@ -23,11 +23,11 @@ export class PortalProvider {
   }
 
   getAllByProvider(id_provider: number | string, params: object = {}): Observable<Portal[] | null> {
-    return this.api.get(`provider/${id_provider}/portals`, params);
+    return this.api.get(path`provider/${id_provider}/portals`, params);
   }
 
   enablePayroll(id_portal: number, app_uuid: string): Observable<unknown> {
-    return this.api.post(`provider/enablePayroll/${id_portal}`, { id_portal, app_uuid });
+    return this.api.post(path`provider/enablePayroll/${id_portal}`, { id_portal, app_uuid });
   }
 
   /** Makes a portal the one in which the user works. When that fails the user is told, and the promise rejects. */

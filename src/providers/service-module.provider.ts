@@ -5,7 +5,7 @@ import { openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
 import type { ServiceModule } from '@/app/records';
 import { t } from '@/app/texts';
-import { ApiProvider, mergeUrlAndParams } from './api.provider';
+import { ApiProvider, mergeUrlAndParams, path } from './api.provider';
 import { PageProvider } from './page.provider';
 import { SessionProvider } from './session.provider';
 
@@ -34,7 +34,7 @@ export class ServiceModuleProvider {
       query.push(`s=${await sha256(user.session ?? '')}`, `i=${await sha256(String(user.id_user))}`);
       if (!wanted.includes('id_portal') && portal) query.push(`id_portal=${portal.id_portal}`);
     }
-    const address = `${environment.app_web}/intra/meuCondominio/moduloServico/view/hash/${hash}`;
+    const address = environment.app_web + path`/intra/meuCondominio/moduloServico/view/hash/${hash!}`;
     await openAddress(
       `${address}?${query.filter(Boolean).join('&')}`,
       access_type === 'external' ? '_system' : '_blank',
@@ -43,11 +43,13 @@ export class ServiceModuleProvider {
 
   private async makeRequest(module: ServiceModule) {
     const { id_service_module_item: item, id_service_module } = module;
-    const path = `service_module/request/${item ? `item/${item}` : id_service_module}`;
+    const module_path = item
+      ? path`service_module/request/item/${item}`
+      : path`service_module/request/${id_service_module!}`;
     const id_portal = this.session.current()?.portal?.id_portal;
     const loading = this.pageProvider.waiting();
     try {
-      const request = this.api.post<{ http_code?: number } | null>(mergeUrlAndParams(path, { id_portal }));
+      const request = this.api.post<{ http_code?: number } | null>(mergeUrlAndParams(module_path, { id_portal }));
       const answer = await firstValueFrom(request, { defaultValue: null });
       await loading.close();
       await this.showOutcome(module, answer ? answer.http_code : 200);

@@ -35,6 +35,22 @@ export class SessionProvider {
   private readonly cache = inject(CacheProvider);
   private readonly enders: (() => unknown)[] = [];
   private last: Promise<unknown> = Promise.resolve();
+  /** Counts the sessions: those that have ended, and those that took another's place. */
+  private sessions = 0;
+
+  /**
+   * Tells after a wait whether the session is still the one that it was before. The user may have signed out meanwhile,
+   * and somebody else in:
+   *
+   *     const isCurrent = this.session.watch();
+   *     const answer = await question();
+   *     if (!isCurrent()) return;
+   *     await this.session.registerPortal(portal);
+   */
+  watch(): () => boolean {
+    const asked = this.sessions;
+    return () => asked === this.sessions;
+  }
 
   /** The stored record. Null when nobody is signed in, whatever else the app has stored. */
   async getSession(): Promise<Session | null> {
@@ -80,6 +96,7 @@ export class SessionProvider {
 
   /** Adds what the given user holds to the stored one; with `replace`, starts a new record that holds only this user. */
   registerUser(user: User, replace = false): Promise<void> {
+    if (replace) this.sessions++;
     return this.write(session =>
       replace || !session ? { plg: {}, user } : { ...session, user: { ...session.user, ...user } },
     );
@@ -125,6 +142,7 @@ export class SessionProvider {
 
   /** Ends the session on this phone: the record, whatever the app's store holds besides, and the stored answers. */
   async clearSession(): Promise<void> {
+    this.sessions++;
     for (const end of this.enders) {
       try {
         await end();

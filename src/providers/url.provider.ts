@@ -31,6 +31,11 @@ export class UrlProvider {
     return typeof value === 'string' && value ? value : undefined;
   }
 
+  /** The same for the number of a record. */
+  getId(name: string): number | undefined {
+    return Number(this.get(name)) || undefined;
+  }
+
   /** Takes them out of the page's URL: they belonged to the user whose session has ended. */
   forget(): void {
     history.replaceState(history.state, '', location.pathname + location.hash);

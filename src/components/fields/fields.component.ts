@@ -14,8 +14,9 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { type TextKey, TextPipe } from '@/app/texts';
 import { ItemGroup } from '../item-group/item-group.component';
+import { MaskDirective } from '../mask/mask.directive';
+import type { Mask } from '../mask/masks';
 
 /** A choice of a select, as the platform's lists of options have it. */
 export interface Option {
@@ -27,9 +28,12 @@ export interface Option {
 export interface Field<Value extends object> {
   /** Its control in the form. */
   name: keyof Value & string;
-  label: TextKey;
+  /** What the user reads: a text of the app's own, `t('…')`, or the platform's word for it. */
+  label: string;
   type?: 'textarea' | 'toggle';
   options?: Option[];
+  /** Lays out what is typed into a line of text. */
+  mask?: Mask;
   /** "characters" has the keyboard write capitals. */
   autocapitalize?: 'characters';
   /** Whether the field is shown, as far as the form is filled in. Hidden fields keep their values. */
@@ -42,7 +46,16 @@ export interface Field<Value extends object> {
  */
 @Component({
   selector: 'q-fields',
-  imports: [IonInput, IonSelect, IonSelectOption, IonTextarea, IonToggle, ItemGroup, ReactiveFormsModule, TextPipe],
+  imports: [
+    IonInput,
+    IonSelect,
+    IonSelectOption,
+    IonTextarea,
+    IonToggle,
+    ItemGroup,
+    MaskDirective,
+    ReactiveFormsModule,
+  ],
   templateUrl: './fields.component.html',
   viewProviders: [{ provide: ControlContainer, useFactory: () => inject(ControlContainer, { skipSelf: true }) }],
   changeDetection: ChangeDetectionStrategy.OnPush,

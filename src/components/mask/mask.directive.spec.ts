@@ -45,15 +45,16 @@ describe('a field with a mask', () => {
     expect(control.value).toBe(shown.replace('|', ''));
   });
 
-  it('takes another mask while it is filled in', async () => {
+  it('leaves what is there as it is when the mask changes, until the user goes on', async () => {
     const { control, mask, page, type } = await show();
-    type('11987654321|');
-    expect(control.value).toBe('11987654321');
+    type('+1 415 555 2671|');
     mask.set('phone');
     await page.whenStable();
-    expect(control.value).toBe('(11) 98765-4321');
-    mask.set(undefined);
+    expect(control.value).toBe('+1 415 555 2671');
+    mask.set('cpf');
     await page.whenStable();
-    expect(control.value).toBe('(11) 98765-4321');
+    expect(control.value).toBe('+1 415 555 2671');
+    type('1|1987654321');
+    expect(control.value).toBe('119.876.543-21');
   });
 });

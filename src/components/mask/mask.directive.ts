@@ -1,14 +1,11 @@
 import { Directive, ElementRef, effect, inject, input } from '@angular/core';
-import { NgControl } from '@angular/forms';
-import { type Mask, applyMask } from './masks';
+import { type Entry, type Mask, change } from './masks';
 
 const keyboards: Record<string, 'tel' | 'decimal' | undefined> = { phone: 'tel', money: 'decimal' };
 
-const kept = /[\d,]|^-/g;
-
 /**
  * Lays out what is typed, pasted or filled in by the phone, and asks for the right keyboard. The form holds the text as
- * it is shown. Another mask takes effect at once.
+ * it is shown. Another mask takes effect with the next change: what is there already stays as it is.
  *
  *     <ion-input formControlName="cpf" label="CPF" qMask="cpf" />
  *     <ion-input formControlName="cnh" label="CNH" qMask="00000000000" />
@@ -18,29 +15,36 @@ const kept = /[\d,]|^-/g;
 export class MaskDirective {
   readonly qMask = input.required<Mask | undefined>();
 
+  private last: Entry = { entered: '', shown: '' };
+  /** What the field showed before the change that is under way. Nothing when all of it is replaced. */
+  private before = '';
+
   constructor() {
     const element = inject<ElementRef<HTMLIonInputElement>>(ElementRef).nativeElement;
+    element.addEventListener('beforeinput', ({ target }) => {
+      const { value, selectionStart, selectionEnd } = target as HTMLInputElement;
+      this.before = selectionStart === 0 && selectionEnd === value.length ? '' : value;
+    });
     // Before the field itself reads the text.
-    element.addEventListener('input', event => this.layOut(event.target as HTMLInputElement), { capture: true });
+    element.addEventListener('input', ({ target }) => this.layOut(target as HTMLInputElement), { capture: true });
 
-    const field = inject(NgControl, { optional: true });
-    let first = true;
     effect(() => {
       const mask = this.qMask();
-      if (typeof mask !== 'function') element.inputmode ??= mask && (keyboards[mask] ?? 'numeric');
-      if (mask && !first && field?.value) field.control!.setValue(applyMask(mask, String(field.value)));
-      first = false;
+      if (typeof mask === 'string') element.inputmode ??= keyboards[mask] ?? 'numeric';
     });
   }
 
   private layOut(field: HTMLInputElement) {
     const mask = this.qMask();
-    const text = mask ? applyMask(mask, field.value) : field.value;
-    if (text === field.value) return;
-    const caret = field.selectionStart ?? field.value.length;
-    const before = caret < field.value.length ? (field.value.slice(0, caret).match(kept)?.length ?? 0) : Infinity;
-    field.value = text;
-    const place = before ? ([...text.matchAll(kept)][before - 1]?.index ?? text.length) + 1 : 0;
-    field.setSelectionRange(place, place);
+    const { before, last } = this;
+    this.before = '';
+    if (!mask) return;
+    // The page may have changed the text too.
+    const known = before === last.shown ? last : { entered: before, shown: before };
+    const { caret, ...entry } = change(mask, known, field.value, field.selectionStart ?? field.value.length);
+    this.last = entry;
+    if (entry.shown === field.value) return;
+    field.value = entry.shown;
+    field.setSelectionRange(caret, caret);
   }
 }

@@ -1,22 +1,30 @@
 /**
- * Lays out a text as the user types it. A pattern has a 0 for each digit; of several, separated by "|", the first with
+ * Lays out a text as the user enters it. A pattern has a 0 for each digit; of several, separated by "|", the first with
  * room for all digits holds. Whatever else fits no pattern is a function that gives the same text for its own output.
  */
-export type Mask = keyof typeof masks | `${string}0${string}` | ((text: string) => string);
+export type Mask = keyof typeof masks | `${string}0${string}` | Layout;
+
+export interface Layout {
+  (text: string): string;
+  /** What it puts between the thousands. */
+  thousands?: string;
+}
 
 export const masks = {
   'cpf': '000.000.000-00',
   'cnpj': '00.000.000/0000-00',
   'cpf-cnpj': '000.000.000-00|00.000.000/0000-00',
-  // Phones and address books may put the country's code before a number.
-  'phone': (text: string) =>
-    fill('(00) 0000-0000|(00) 00000-0000', text.replace(/^\s*\+\s*55|^\D*55(?=(\D*\d){11}\D*$)/, '')),
+  'phone': layOutPhone,
   'money': numberMask({ grouped: true, decimals: 2, negative: true }),
-} satisfies Record<string, string | ((text: string) => string)>;
+} satisfies Record<string, string | Layout>;
 
 export function applyMask(mask: Mask, text: string): string {
-  const layout = typeof mask === 'string' && mask in masks ? masks[mask as keyof typeof masks] : mask;
-  return typeof layout === 'string' ? fill(layout, text) : (layout as (text: string) => string)(text);
+  const layout = findLayout(mask);
+  return typeof layout === 'string' ? fill(layout, text) : layout(text);
+}
+
+function findLayout(mask: Mask): string | Layout {
+  return typeof mask === 'string' && mask in masks ? masks[mask as keyof typeof masks] : mask;
 }
 
 /** The separators of a pattern appear as soon as the digit after them is there. */
@@ -29,24 +37,83 @@ function fill(patterns: string, text: string): string {
   return digits && laidOut.replace(/[^\d\n]*\n[^]*/, '');
 }
 
+/** Numbers of other countries stay as they are. Of Brazilian ones the area code and what follows are kept. */
+function layOutPhone(text: string): string {
+  const hasCode = /^\D*\+/.test(text);
+  if (hasCode && !/^\D*55\D*\d/.test(text)) return text;
+  const digits = text.replace(/\D/g, '');
+  // People and address books also put the country's code or a 0 before a number that is complete without.
+  const local = hasCode ? digits.slice(2) : digits.replace(/^(55|0)(?=[1-9]{2}(9\d{8}|[2-5]\d{7})$)/, '');
+  return fill('(00) 0000-0000|(00) 00000-0000', local);
+}
+
 export interface NumberFormat {
-  /** Points between the thousands. */
+  /** Shows the thousands apart. */
   grouped?: boolean;
-  /** How many digits may follow the comma. */
+  /** What stands between them, and before the decimals. */
+  thousands?: string;
+  decimal?: string;
+  /** How many decimals there may be. */
   decimals?: number;
   negative?: boolean;
 }
 
-/** A mask for numbers as they are written in Brazil. */
-export function numberMask({ grouped = false, decimals = 0, negative = false }: NumberFormat) {
-  return (text: string): string => {
-    // Some phones' keyboards have a point in place of the comma.
-    const [whole = '', ...rest] = text
-      .replace(/\.$/, ',')
-      .replace(/[^\d,]/g, '')
-      .split(',');
-    const digits = whole.slice(0, 18).replace(/\B(?=(\d{3})+$)/g, grouped ? '.' : '');
-    const fraction = decimals > 0 && rest.length ? `,${rest.join('').slice(0, decimals)}` : '';
-    return (negative && text.startsWith('-') ? '-' : '') + digits + fraction;
+/** A mask for numbers, written as in Brazil unless the format says otherwise. */
+export function numberMask(format: NumberFormat): Layout {
+  const { grouped = false, thousands = '.', decimal = ',', decimals = 0, negative = false } = format;
+  const layout = (text: string) => {
+    const { whole, fraction } = splitNumber(text, decimal);
+    const digits = whole.slice(0, 18).replace(/\B(?=(\d{3})+$)/g, () => (grouped ? thousands : ''));
+    const rest = decimals > 0 && fraction !== undefined ? decimal + fraction.slice(0, decimals) : '';
+    return (negative && /^\D*-/.test(text) ? '-' : '') + digits + rest;
   };
+  return Object.assign(layout, { thousands });
+}
+
+/**
+ * Phones' keyboards and other programs write decimals with the other sign too: it counts as the decimal one as long as
+ * fewer than three digits follow.
+ */
+function splitNumber(text: string, decimal: string): { whole: string; fraction?: string } {
+  const digits = (part: string) => part.replace(/\D/g, '');
+  const first = text.indexOf(decimal);
+  const other = text.lastIndexOf(decimal === ',' ? '.' : ',');
+  // "1,234.56" as other countries write it.
+  const isForeign = first >= 0 && other > first && digits(text.slice(first, other)).length % 3 === 0;
+  const mark = first < 0 || isForeign ? (digits(text.slice(other)).length < 3 ? other : -1) : first;
+  if (mark < 0) return { whole: digits(text) };
+  return { whole: digits(text.slice(0, mark)), fraction: digits(text.slice(mark)) };
+}
+
+/** A text in a field: what has been entered, and what the field shows of it. */
+export interface Entry {
+  entered: string;
+  shown: string;
+}
+
+/**
+ * Takes in a change of the field's text, and gives the place of the caret, which stands behind what is new. How a key is
+ * read may depend on those before it: "+55" announces a number with its country's code, and a third digit shows that
+ * the point before it divides thousands.
+ */
+export function change(mask: Mask, last: Entry, text: string, caret: number): Entry & { caret: number } {
+  const thousands = (findLayout(mask) as Layout).thousands ?? '';
+  const withoutOwn = (part: string) => part.replaceAll(thousands, '');
+
+  const room = Math.min(caret, last.shown.length - (text.length - caret));
+  let start = 0;
+  while (start < room && text[start] === last.shown[start]) start++;
+  const isAppended = start === last.shown.length;
+  const head = (isAppended ? last.entered : withoutOwn(text.slice(0, start))) + text.slice(start, caret);
+
+  const shorter = last.entered.slice(0, text.length - last.shown.length);
+  const isUndone = last.shown.startsWith(text) && applyMask(mask, shorter) === text;
+  const entered = isUndone ? shorter : head + withoutOwn(text.slice(caret));
+  const shown = applyMask(mask, entered);
+
+  const isKept = (character: string) => (thousands ? character !== thousands : /\d/.test(character));
+  let kept = [...applyMask(mask, head)].filter(isKept).length;
+  let place = 0;
+  while (kept > 0 && place < shown.length) if (isKept(shown[place++]!)) kept--;
+  return { entered, shown, caret: caret === text.length ? shown.length : place };
 }

@@ -2,19 +2,45 @@ import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { TextDirective } from './text.directive';
 
-@Component({ imports: [TextDirective], template: '<p [qText]="text()" links></p>' })
+@Component({ imports: [TextDirective], template: '<p [qText]="text()" [pictures]="pictures()" links></p>' })
 class Page {
   readonly text = signal('');
+  readonly pictures = signal(false);
 }
 
-describe('links in a text', () => {
-  async function show(text: string) {
-    const page = TestBed.createComponent(Page);
-    page.componentInstance.text.set(text);
-    await page.whenStable();
-    return page.nativeElement.querySelector('p') as HTMLElement;
-  }
+async function show(text: string, pictures = false) {
+  const page = TestBed.createComponent(Page);
+  page.componentInstance.text.set(text);
+  page.componentInstance.pictures.set(pictures);
+  await page.whenStable();
+  return page.nativeElement.querySelector('p') as HTMLElement;
+}
 
+describe('markup in a text', () => {
+  const picture = '<img src="https://a.com/1.png" onload="alert(1)" class="wide embedded_12" width="9999">';
+
+  it.each([
+    ['<b class="modal">Oi</b><br><font color="red">Ana</font>', '<b>Oi</b><br><font color="red">Ana</font>'],
+    [
+      '<table><tr><td colspan="2" style="position:fixed">1</td></tr></table>',
+      '<table><tbody><tr><td colspan="2">1</td></tr></tbody></table>',
+    ],
+    ['<dialog open><article><b>Oi</b></article></dialog>', '<b>Oi</b>'],
+    ['<a href="javascript:alert(1)"><i>Oi</i></a> <a href="/?token=1">Ana</a>', '<i>Oi</i> Ana'],
+    ['<a href="https://a.com" target="_self" class="x">Oi</a>', '<a href="https://a.com">Oi</a>'],
+    [`<b>Oi</b>${picture}<video src="https://a.com"></video>`, '<b>Oi</b>'],
+    ['<img src=x onerror=alert(1)>', '&lt;img src=x onerror=alert(1)&gt;'],
+  ])('%s', async (text, shown) => {
+    expect((await show(text)).innerHTML).toBe(shown);
+  });
+
+  it('shows pictures where they belong', async () => {
+    const { firstElementChild } = await show(picture, true);
+    expect(firstElementChild!.outerHTML).toBe('<img src="https://a.com/1.png" width="9999" class="embedded_12">');
+  });
+});
+
+describe('links in a text', () => {
   it.each([
     ['Veja https://a.com/b?c=1&d=2.', { 'https://a.com/b?c=1&d=2': 'https://a.com/b?c=1&d=2' }],
     ['(HTTP://A.com/x), ftp://b.com', { 'HTTP://A.com/x': 'http://a.com/x', 'ftp://b.com': 'ftp://b.com/' }],

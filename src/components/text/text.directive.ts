@@ -1,26 +1,25 @@
-import { Directive, ElementRef, SecurityContext, booleanAttribute, effect, inject, input } from '@angular/core';
+import { Directive, ElementRef, booleanAttribute, effect, inject, input } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { openAddress } from '@/app/device';
 import { linkify } from './linkify';
-
-const MARKUP = /<\/?(a|b|br|div|em|font|h\d|i|li|ol|p|small|span|strong|u|ul)(\s+[\w-]+=[^<>]*)?\s*\/?>|&(\w+|#\d+);/i;
+import { contentOf } from './markup';
 
 /**
  * A text of the platform: simple markup is followed as far as it is safe, any other text is shown as it is written. With
- * `links` the addresses in it can be tapped: `<p [qText]="comment.text" links></p>`.
+ * `links` the addresses in it can be tapped, with `pictures` it shows those that its markup names:
+ * `<p [qText]="comment.text" links></p>`.
  */
 @Directive({ selector: '[qText]', host: { '(click)': 'follow($event)' } })
 export class TextDirective {
   readonly qText = input<string | number | null>();
   readonly links = input(false, { transform: booleanAttribute });
+  readonly pictures = input(false, { transform: booleanAttribute });
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const sanitizer = inject(DomSanitizer);
     effect(() => {
-      const text = String(this.qText() ?? '');
-      if (MARKUP.test(text)) element.innerHTML = sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
-      else element.textContent = text;
+      element.replaceChildren(...contentOf(String(this.qText() ?? ''), sanitizer, this.pictures()));
       if (this.links()) linkify(element);
     });
   }

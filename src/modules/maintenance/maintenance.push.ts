@@ -1,5 +1,6 @@
 import { openRecord } from '@/app/open-record';
+import { path } from '@/providers/api.provider';
 import type { PushPayload } from '@/providers/push.provider';
 
 export default ({ data }: PushPayload) =>
-  openRecord(`maintenance/${Number(data?.['id_maintenance'])}`, 'maintenance-view', 'maintenance', 'home-default');
+  openRecord(path`maintenance/${Number(data?.['id_maintenance'])}`, 'maintenance-view', 'maintenance', 'home-default');

@@ -8,6 +8,7 @@ import { type TextKey, t } from '@/app/texts';
 import { Declaration } from '@/components/declaration/declaration.component';
 import { List, type ListItemConfig } from '@/components/list/list.component';
 import { Section } from '@/components/section/section.component';
+import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
@@ -65,7 +66,7 @@ export class Belongings<T extends object> {
     const { name, id, title } = this.kind();
     const message = t(`modules.user.other-form.${name}.confirm_delete`);
     if (!(await this.pageProvider.confirm({ title: title(record), message }))) return;
-    await this.pageProvider.delete(`me/${name}/${record[id]}`, () => {
+    await this.pageProvider.delete(path`me/${name}/${Number(record[id])}`, () => {
       this.records.update(records => records.filter(other => other !== record));
       return this.pageProvider.showToast(t(`modules.user.other-form.${name}.message_success`));
     });

@@ -5,6 +5,7 @@ import { chooseFiles, platform, readDataUrl, takePhoto } from '@/app/device';
 import { formatDate } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
+import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import type { ProbativeDocument, ProbativeFile } from './records';
 
@@ -87,7 +88,7 @@ export class ProbativeDocuments {
       {
         text: t('modules.message.view.attachment_options.download'),
         icon: 'download',
-        run: () => this.pageProvider.openFile(this.path(`/${file.id_file_user_unit_moderation}`)),
+        run: () => this.pageProvider.openFile(this.path(path`/${file.id_file_user_unit_moderation}`)),
       },
       { text: t('common.remove'), icon: 'trash', role: 'destructive', run: () => this.remove(file) },
     ]);
@@ -115,7 +116,7 @@ export class ProbativeDocuments {
   private async remove({ id_file_user_unit_moderation: id, original_name: title }: ProbativeFile) {
     if (!(await this.pageProvider.confirm({ title, message: t('modules.document.view.remove_document.message') })))
       return;
-    await this.pageProvider.delete(this.path(`/${id}/remove`), () => {
+    await this.pageProvider.delete(this.path(path`/${id}/remove`), () => {
       this.changed.emit();
       this.tell('attachment_removed_successfully');
     });
@@ -126,7 +127,7 @@ export class ProbativeDocuments {
   }
 
   private path(file = '') {
-    return `user_unit/file${file}?id_portal=${this.id_portal()}`;
+    return ['user_unit/file', file, path`?id_portal=${this.id_portal()}`].join('');
   }
 }
 

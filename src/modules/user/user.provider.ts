@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom, map } from 'rxjs';
+import { type Observable, firstValueFrom } from 'rxjs';
 import { openAddress } from '@/app/device';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
+import type { Answer } from '@/providers/cache.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import type { Division, FullUser, MeModeration, Operation, UserInfo } from './records';
@@ -18,8 +19,8 @@ export class UserProvider {
   }
 
   /** A person as the other people of the portal may see it: as last time at once, and then as today. */
-  findByIdUser(id_user: number, id_portal: number): Observable<UserInfo> {
-    return this.api.getWithCache<UserInfo>('users/info', { id_user, id_portal }).pipe(map(({ value }) => value));
+  findByIdUser(id_user: number, id_portal: number): Observable<Answer<UserInfo>> {
+    return this.api.getWithCache('users/info', { id_user, id_portal });
   }
 
   getModeration(id_portal: number): Observable<MeModeration> {
@@ -61,7 +62,7 @@ export class UserProvider {
 
   /** Takes the picture of the face as a bare Base64 text. */
   facialImage(base64: string, id_portal: number): Observable<unknown> {
-    return this.api.put(`me/photo-facial?id_portal=${id_portal}`, { base64 });
+    return this.api.put(path`me/photo-facial?id_portal=${id_portal}`, { base64 });
   }
 
   ignoreVehicles(flag: boolean, id_portal: number): Observable<unknown> {
@@ -104,7 +105,7 @@ export class UserProvider {
   async leavePortal(id_portal: number): Promise<void> {
     const loading = this.pageProvider.waiting();
     try {
-      const { url } = await firstValueFrom(this.api.get<{ url: string }>(`portal/${id_portal}/leave`));
+      const { url } = await firstValueFrom(this.api.get<{ url: string }>(path`portal/${id_portal}/leave`));
       await openAddress(url);
     } catch (error) {
       void this.pageProvider.showError(error);
@@ -115,7 +116,7 @@ export class UserProvider {
 
   /** Declares, or takes back, that the user has none of these or needs none. */
   private ignore(what: string, flag: boolean, id_portal: number) {
-    return this.api.put(`me/${what}/ignore/${Number(flag)}?id_portal=${id_portal}`);
+    return this.api.put(path`me/${what}/ignore/${Number(flag)}?id_portal=${id_portal}`);
   }
 
   private keepPhoto(photo: string) {

@@ -95,11 +95,12 @@ export default class HomeDefaultPage {
   private async presentToast() {
     if (!this.showAccessKeyDemo() || this.session.current()?.plg[DEMO]) return;
     this.tracker.sendTracker('cp1_ac_first_access');
+    const isCurrent = this.session.watch();
     await this.pageProvider.showToast(t('modules.product-led-growth.home-default.access-key'), {
       position: 'top',
       duration: 0,
       closeButton: t('common.ok'),
     });
-    await this.session.registerProductLedGrowth(DEMO);
+    if (isCurrent()) await this.session.registerProductLedGrowth(DEMO);
   }
 }

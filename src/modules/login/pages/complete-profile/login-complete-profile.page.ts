@@ -21,7 +21,7 @@ import { type ImageEditorFile, ImageEditorLink } from '@/components/image-editor
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { Section } from '@/components/section/section.component';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
 import { MeProvider } from '@/providers/me.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -78,7 +78,7 @@ export default class LoginCompleteProfilePage {
     params: () => (this.moderation.hasValue() ? this.moderation.value().id_message : undefined),
     stream: ({ params: id }) =>
       this.api
-        .getWithCache<object>(`message/${id}`, { id_portal: this.portal()!.id_portal })
+        .getWithCache<object>(path`message/${id}`, { id_portal: this.portal()!.id_portal })
         .pipe(map(({ value }) => value)),
   });
 
@@ -145,8 +145,9 @@ export default class LoginCompleteProfilePage {
   private async letThrough(moderation: MeModeration): Promise<MeModeration> {
     const { moderated, profile_issues, supporting_document_status: status } = moderation;
     if (moderated && !profile_issues?.length && status !== 'waiting' && status !== 'refused') {
+      const isCurrent = this.session.watch();
       await this.me.sessionRefresh();
-      await this.navigation.setRoot(environment.pages.home);
+      if (isCurrent()) await this.navigation.setRoot(environment.pages.home);
     }
     return moderation;
   }

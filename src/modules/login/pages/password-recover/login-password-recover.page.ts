@@ -44,10 +44,9 @@ export default class LoginPasswordRecoverPage {
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
 
-  protected async send() {
-    await this.pageProvider.create('auth/recover-password', this.passwordRecoverForm, async () => {
-      await this.nav.close();
-      void this.pageProvider.showToast(t('modules.login.password_recover.email_sent'));
-    });
+  protected send() {
+    return this.pageProvider.create('auth/recover-password', this.passwordRecoverForm, () =>
+      this.pageProvider.modalSuccess(this.nav, t('modules.login.password_recover.email_sent')),
+    );
   }
 }

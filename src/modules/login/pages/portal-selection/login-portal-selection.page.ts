@@ -55,11 +55,13 @@ export default class LoginPortalSelectionPage {
 
   protected async goPortal({ id_portal, name }: Row) {
     const loading = this.pageProvider.loading(`${t('common.loading')} ${name}...`);
+    const isCurrent = this.session.watch();
     try {
       const answer = this.api.post<{ user: User; portal: Portal }>('me/change-portal', { id_portal });
       const { user, portal } = await firstValueFrom(answer);
       await this.session.registerUser(user);
       await this.session.registerPortal(portal);
+      if (!isCurrent()) return;
       const incomplete = portal.need_to_complete_profile || portal.supporting_document_status;
       await this.navigation.setRoot(incomplete ? 'login-complete-profile' : environment.pages.home);
     } catch (error) {

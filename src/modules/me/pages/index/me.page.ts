@@ -110,11 +110,12 @@ export default class MePage {
   /** Once: the portal's record forgets what was missing. */
   private async announceCompletion() {
     const portal = this.portal()!;
+    const isCurrent = this.session.watch();
     await this.session.registerPortal({ ...portal, profile_issues: null });
     await this.pageProvider.showAlert(
       t('modules.user.person-form.completed.text', { portal: portal.name }),
       t('modules.user.person-form.completed.title'),
     );
-    await this.navigation.setRoot(environment.pages.home);
+    if (isCurrent()) await this.navigation.setRoot(environment.pages.home);
   }
 }

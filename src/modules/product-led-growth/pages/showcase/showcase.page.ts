@@ -3,13 +3,14 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Nav } from '@/app/nav';
 import { Header } from '@/components/header/header.component';
+import { TextDirective } from '@/components/text/text.directive';
 import { TrackerProvider } from '@/providers/tracker.provider';
 import { showcases } from './showcases';
 
 /** Presents a module that the portal does not have: the one that the page's name says. */
 @Component({
   selector: 'showcase-page',
-  imports: [Header, IonButton, IonContent],
+  imports: [Header, IonButton, IonContent, TextDirective],
   templateUrl: './showcase.page.html',
   styleUrl: './showcase.page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

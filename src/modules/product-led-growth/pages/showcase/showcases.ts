@@ -52,7 +52,7 @@ export const showcases: { [Name in PageName]?: Showcase } = {
       },
       {
         title: 'Gostou?',
-        description: 'Recomendo ao gestor do seu condomínio a ativação desse módulo.',
+        description: 'Recomende ao gestor do seu condomínio a ativação desse módulo.',
         picture: 'recommend',
       },
     ],

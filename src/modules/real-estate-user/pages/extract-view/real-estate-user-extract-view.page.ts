@@ -4,17 +4,18 @@ import { turnScreen } from '@/app/device';
 import { TextPipe } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
+import { TextDirective } from '@/components/text/text.directive';
 import type { RealEstateExtract } from '../../records';
 
 /** An owner's statement for a month: a wide document, for which the phone is turned. */
 @Component({
   selector: 'real-estate-user-extract-view-page',
-  imports: [Empty, Header, IonContent, TextPipe],
+  imports: [Empty, Header, IonContent, TextDirective, TextPipe],
   template: `
     <q-header [title]="extract().ref_month + '/' + extract().ref_year" />
     <ion-content class="ion-padding">
       @if (content(); as content) {
-        <div class="extract" [innerHTML]="content"></div>
+        <div class="extract" [qText]="content"></div>
       } @else {
         <q-empty icon="document" [text]="'modules.real-estate-user.renter.unreadable' | t" />
       }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { path } from '@/providers/api.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import type { RealEstateProperty, UserRealEstate } from '../../records';
 
@@ -29,7 +30,7 @@ export default class RealEstateUserPage {
   });
   protected readonly api = computed(() => {
     const user = this.userRealEstate()?.user ?? this.session.current()?.user;
-    return user && `real_estate/property/${user.id_user}`;
+    return user && path`real_estate/property/${user.id_user}`;
   });
 
   protected readonly config: ListConfig<RealEstateProperty> = {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { path } from '@/providers/api.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import type { RealEstateExtract, UserRealEstate } from '../../records';
 
@@ -25,7 +26,7 @@ export default class RealEstateUserRenterPage {
 
   protected readonly api = computed(() => {
     const user = this.userRealEstate()?.user ?? this.session.current()?.user;
-    return user && `real_estate/extract/${user.id_user}`;
+    return user && path`real_estate/extract/${user.id_user}`;
   });
 
   protected readonly config: ListConfig<RealEstateExtract> = {

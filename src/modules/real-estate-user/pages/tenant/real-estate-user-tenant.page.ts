@@ -4,6 +4,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { formatDate, toDate } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import type { RealEstateBilling, RealEstateProperty } from '../../records';
 
@@ -47,7 +48,7 @@ export default class RealEstateUserTenantPage {
       return this.pageProvider.showAlert(message, t('common.warning'), t('common.close'));
     }
     return this.pageProvider.openFile(
-      `real_estate/billing/${this.userProperty().id_re_user}/${real_estate_billing_serie}/file`,
+      path`real_estate/billing/${this.userProperty().id_re_user}/${real_estate_billing_serie}/file`,
       t('modules.real-estate-user.tenant.message_open_file'),
     );
   }

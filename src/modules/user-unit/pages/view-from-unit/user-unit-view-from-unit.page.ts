@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
-import { PageProvider } from '@/providers/page.provider';
+import { path } from '@/providers/api.provider';
 import type { UserInfo } from '@/modules/user/records';
 
 /** The people of one unit, to look up or, with `list-mode-selector`, to choose one of them. */
@@ -42,7 +42,7 @@ export default class UserUnitViewFromUnitPage {
   readonly nav = inject(Nav<UserInfo>);
 
   protected readonly searchTerm = signal('');
-  protected readonly api = computed(() => `me/unit/${this.id_unit()}/user`);
+  protected readonly api = computed(() => path`me/unit/${this.id_unit()}/user`);
   protected readonly params = computed(() => ({
     name: this.searchTerm(),
     status: 'active',
@@ -52,10 +52,8 @@ export default class UserUnitViewFromUnitPage {
     item: { title: 'name', description: 'profile', avatar: 'photo', textWrap: true },
   };
 
-  private readonly pageProvider = inject(PageProvider);
-
   protected async addUser() {
     await this.nav.modal('others-users-form', { id_unit: this.id_unit() }).closed;
-    this.pageProvider.reloadInfiniteScroll(this.nav.element);
+    await this.nav.reload();
   }
 }

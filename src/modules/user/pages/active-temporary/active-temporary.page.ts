@@ -36,10 +36,8 @@ export default class ActiveTemporaryPage {
   private readonly pageProvider = inject(PageProvider);
 
   protected save(): Promise<boolean> {
-    const done = async () => {
-      await this.nav.close();
-      await this.pageProvider.showToast(t('modules.user.active-temporary.active_temporary_success'));
-    };
+    const text = t('modules.user.active-temporary.active_temporary_success');
+    const done = () => this.pageProvider.modalSuccess(this.nav, text);
     const body = { ...this.form.value, id_user_unit: this.user().id_user_unit };
     return this.pageProvider.create('users/activate', this.form, done, { body });
   }

@@ -56,10 +56,9 @@ export default class ChangePasswordModalPage {
   private readonly pageProvider = inject(PageProvider);
 
   protected save(): Promise<boolean> {
-    return this.pageProvider.create('me/password', this.form, async () => {
-      await this.nav.close();
-      await this.pageProvider.showToast(t('modules.user.person-form.password.updated'));
-    });
+    return this.pageProvider.create('me/password', this.form, () =>
+      this.pageProvider.modalSuccess(this.nav, t('modules.user.person-form.password.updated')),
+    );
   }
 }
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
+import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
 import { type Field, Fields, type Option } from '@/components/fields/fields.component';
@@ -10,6 +10,7 @@ import { Header } from '@/components/header/header.component';
 import { ItemFile } from '@/components/item-file/item-file.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import { path } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { type FileItem, PageProvider } from '@/providers/page.provider';
@@ -26,9 +27,9 @@ interface PetConfig {
   template: `
     <q-header [title]="title()" />
     <ion-content class="ion-padding">
-      @if (fields.hasValue()) {
+      @if (fields.value(); as fields) {
         <form [formGroup]="form" (ngSubmit)="save()">
-          <q-fields [fields]="fields.value()" />
+          <q-fields [fields]="fields" />
           @if (form.value.id_pet_type) {
             <q-item-file name="file" [allowedFileType]="['image']" />
             <q-send-button />
@@ -57,12 +58,9 @@ export default class PetFormPage implements OnInit {
     file: '' as FileItem | '' | null,
   });
 
-  protected readonly fields = rxResource({
-    stream: () =>
-      this.config
-        .load<PetConfig>({ pet: ['types', 'genders', 'sizes'] })
-        .pipe(map(({ value }) => this.getFields(value))),
-  });
+  protected readonly fields = load(() =>
+    this.config.load<PetConfig>({ pet: ['types', 'genders', 'sizes'] }).pipe(map(({ value }) => this.getFields(value))),
+  );
 
   private readonly config = inject(ConfigLoader);
   private readonly pageProvider = inject(PageProvider);
@@ -82,14 +80,14 @@ export default class PetFormPage implements OnInit {
   protected save(): Promise<boolean> {
     const id = this.pet()?.id_pet;
     const done = async (pet: Pet) => {
-      await this.nav.close(pet);
-      await this.pageProvider.showToast(t(`modules.user.other-form.pet.${id ? 'updated' : 'added'}`));
+      const text = t(`modules.user.other-form.pet.${id ? 'updated' : 'added'}`);
+      await this.pageProvider.modalSuccess(this.nav, text, pet);
       if (id) return;
       this.appReview.addPoint(100);
       this.appReview.display();
     };
     return id
-      ? this.pageProvider.update(`me/pet/${id}`, this.form, done)
+      ? this.pageProvider.update(path`me/pet/${id}`, this.form, done)
       : this.pageProvider.create('me/pet', this.form, done);
   }
 
@@ -97,13 +95,13 @@ export default class PetFormPage implements OnInit {
     const chosen = ({ id_pet_type }: typeof this.form.value) => id_pet_type;
     const animals = types.map(({ id_pet_type: code, type: label }) => ({ code, label }));
     return [
-      { name: 'id_pet_type', label: 'modules.user.other-form.pet.type', options: animals },
-      { name: 'gender', label: 'modules.user.other-form.pet.gender.title', options: genders, shown: chosen },
-      { name: 'size', label: 'modules.user.other-form.pet.size', options: sizes, shown: chosen },
-      { name: 'name', label: 'modules.user.other-form.pet.name', shown: chosen },
+      { name: 'id_pet_type', label: t('modules.user.other-form.pet.type'), options: animals },
+      { name: 'gender', label: t('modules.user.other-form.pet.gender.title'), options: genders, shown: chosen },
+      { name: 'size', label: t('modules.user.other-form.pet.size'), options: sizes, shown: chosen },
+      { name: 'name', label: t('modules.user.other-form.pet.name'), shown: chosen },
       {
         name: 'characteristics',
-        label: 'modules.user.other-form.pet.characteristics',
+        label: t('modules.user.other-form.pet.characteristics'),
         type: 'textarea',
         shown: chosen,
       },

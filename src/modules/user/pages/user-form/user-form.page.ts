@@ -24,8 +24,8 @@ export default class UserFormPage {
 
   private readonly pageProvider = inject(PageProvider);
 
-  protected async close(): Promise<void> {
-    await this.nav.close();
-    await this.pageProvider.showToast(t(`modules.user.person-form.${this.id_user() ? 'updated' : 'created'}`));
+  protected close(): Promise<void> {
+    const text = t(`modules.user.person-form.${this.id_user() ? 'updated' : 'created'}`);
+    return this.pageProvider.modalSuccess(this.nav, text);
   }
 }

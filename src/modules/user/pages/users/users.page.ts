@@ -12,6 +12,7 @@ import { Nav } from '@/app/nav';
 import type { PageName, PageParams } from '@/app/pages';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { type UserUnit, isTemporaryTenant } from '../../records';
@@ -27,7 +28,7 @@ import { UserProvider } from '../../user.provider';
 export default class UserIndexPage {
   protected readonly tab = signal<SegmentValue>('active');
   protected readonly searchTerm = signal('');
-  protected readonly api = computed(() => `user_unit/${this.tab()}`);
+  protected readonly api = computed(() => path`user_unit/${this.tab()}`);
   protected readonly params = computed(() => ({
     all: this.searchTerm(),
     ...(this.tab() === 'active' && { full_profile: true, with_units: true }),
@@ -76,7 +77,7 @@ export default class UserIndexPage {
   /** Opens a page that may change what the list shows. */
   protected async openForm<N extends PageName>(name: N, params?: PageParams<N>) {
     await this.nav.modal(name, params).closed;
-    this.reload();
+    void this.nav.reload();
   }
 
   private async activate(row: UserUnit) {
@@ -97,12 +98,8 @@ export default class UserIndexPage {
   }
 
   private refresh(news: string) {
-    this.reload();
+    void this.nav.reload();
     return this.pageProvider.showToast(news, { duration: 2000 });
-  }
-
-  private reload() {
-    this.pageProvider.reloadInfiniteScroll(this.nav.element);
   }
 }
 

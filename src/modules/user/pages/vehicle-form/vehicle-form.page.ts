@@ -1,14 +1,15 @@
 import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
+import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
 import { type Field, Fields, type Option } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import { path } from '@/providers/api.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
 import type { Vehicle } from '../../records';
@@ -24,9 +25,9 @@ interface VehicleConfig {
   template: `
     <q-header [title]="title()" />
     <ion-content class="ion-padding">
-      @if (fields.hasValue()) {
+      @if (fields.value(); as fields) {
         <form [formGroup]="form" (ngSubmit)="save()">
-          <q-fields [fields]="fields.value()" />
+          <q-fields [fields]="fields" />
           @if (form.value.type) {
             <q-send-button [disabled]="form.invalid" />
           }
@@ -59,12 +60,11 @@ export default class VehicleFormPage implements OnInit {
     armored: '' as boolean | '',
   });
 
-  protected readonly fields = rxResource({
-    stream: () =>
-      this.config
-        .load<VehicleConfig>({ vehicle: ['types', 'brands', 'colors'] })
-        .pipe(map(({ value }) => this.getFields(value))),
-  });
+  protected readonly fields = load(() =>
+    this.config
+      .load<VehicleConfig>({ vehicle: ['types', 'brands', 'colors'] })
+      .pipe(map(({ value }) => this.getFields(value))),
+  );
 
   private readonly config = inject(ConfigLoader);
   private readonly pageProvider = inject(PageProvider);
@@ -83,12 +83,10 @@ export default class VehicleFormPage implements OnInit {
 
   protected save(): Promise<boolean> {
     const id = this.vehicle()?.id_vehicle;
-    const done = async (vehicle: Vehicle) => {
-      await this.nav.close(vehicle);
-      await this.pageProvider.showToast(t(`modules.user.other-form.vehicle.${id ? 'updated' : 'added'}`));
-    };
+    const text = t(`modules.user.other-form.vehicle.${id ? 'updated' : 'added'}`);
+    const done = (vehicle: Vehicle) => this.pageProvider.modalSuccess(this.nav, text, vehicle);
     return id
-      ? this.pageProvider.update(`me/vehicle/${id}`, this.form, done)
+      ? this.pageProvider.update(path`me/vehicle/${id}`, this.form, done)
       : this.pageProvider.create('me/vehicle', this.form, done);
   }
 
@@ -97,25 +95,25 @@ export default class VehicleFormPage implements OnInit {
     const motorised = ({ type }: { type?: string }) => type && type !== 'Bicycle';
     const makes = brands.map(({ id_vehicle_brand: code, brand: label }) => ({ code, label }));
     return [
-      { name: 'type', label: 'modules.user.other-form.vehicle.type', options: types },
+      { name: 'type', label: t('modules.user.other-form.vehicle.type'), options: types },
       {
         name: 'id_vehicle_brand',
-        label: 'modules.user.other-form.vehicle.vehicle_brand',
+        label: t('modules.user.other-form.vehicle.vehicle_brand'),
         options: makes,
         shown: motorised,
       },
-      { name: 'color', label: 'modules.user.other-form.vehicle.color', options: colors, shown: chosen },
-      { name: 'model', label: 'modules.user.other-form.vehicle.model', shown: chosen },
+      { name: 'color', label: t('modules.user.other-form.vehicle.color'), options: colors, shown: chosen },
+      { name: 'model', label: t('modules.user.other-form.vehicle.model'), shown: chosen },
       {
         name: 'license_plate',
-        label: 'modules.user.other-form.vehicle.license_plate',
+        label: t('modules.user.other-form.vehicle.license_plate'),
         autocapitalize: 'characters',
         shown: motorised,
       },
-      { name: 'armored', label: 'modules.user.other-form.vehicle.armored', type: 'toggle', shown: motorised },
+      { name: 'armored', label: t('modules.user.other-form.vehicle.armored'), type: 'toggle', shown: motorised },
       {
         name: 'additional_information',
-        label: 'modules.user.other-form.vehicle.additional_information',
+        label: t('modules.user.other-form.vehicle.additional_information'),
         type: 'textarea',
         shown: chosen,
       },

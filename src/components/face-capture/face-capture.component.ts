@@ -1,0 +1,47 @@
+import { ChangeDetectionStrategy, Component, output, resource, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TextPipe } from '@/app/texts';
+import { Camera } from '../camera/camera.component';
+import { Pending } from '../pending/pending.component';
+
+/** How much of the picture's height a face has to fill. */
+const LEAST = 0.6;
+
+/**
+ * Takes a picture of the user's face in the page: by itself, once exactly one face is near enough. The user sees it and
+ * takes another one or sends it. The page does so with what `done` carries, and may be asked again when that has failed.
+ */
+@Component({
+  selector: 'q-face-capture',
+  imports: [Camera, IonButton, Pending, TextPipe],
+  templateUrl: './face-capture.component.html',
+  styleUrl: './face-capture.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FaceCapture {
+  /** The whole picture of the camera as a JPEG data URL. */
+  readonly done = output<string>();
+
+  protected readonly detector = resource({
+    loader: async () => {
+      const detector = await import('./face-detector');
+      await detector.loadFaceDetector();
+      return detector;
+    },
+  });
+  protected readonly size = { width: { ideal: 640 }, height: { ideal: 480 } };
+  /** One face is there, but too far away or too near. */
+  protected readonly almost = signal(false);
+  protected readonly image = signal<string | undefined>(undefined);
+
+  protected readonly look = async (frame: HTMLCanvasElement) => {
+    // A look that fails is made up for by the next one.
+    const faces = await this.detector
+      .value()!
+      .findFaces(frame)
+      .catch(() => []);
+    const fits = faces.length === 1 && faces[0] > LEAST && faces[0] <= 1;
+    this.almost.set(faces.length === 1 && !fits);
+    return fits ? frame.toDataURL('image/jpeg') : undefined;
+  };
+}

@@ -1,0 +1,42 @@
+import { SecurityContext } from '@angular/core';
+import type { DomSanitizer } from '@angular/platform-browser';
+import { isAddress } from '@/app/device';
+
+/** Nothing that could lie over the page, or load something and so tell its sender who reads it. */
+const TAGS =
+  'a|b|big|blockquote|br|center|div|em|font|h[1-6r]|i|li|[ou]l|p|pre|s|small|span|strike|strong|su[bp]|t(able|body|d|foot|h|head|r)|u';
+const ATTRIBUTES = /^(align|alt|border|cellpadding|cellspacing|color|colspan|href|rowspan|src|start|valign|width)$/;
+
+const isSimple = new RegExp(`^(${TAGS})$`);
+const hasMarkup = markup(TAGS);
+const hasMarkupOrPicture = markup(`${TAGS}|img`);
+
+function markup(tags: string) {
+  return new RegExp(`</?(${tags})(\\s+[\\w-]+=[^<>]*)?\\s*/?>|&(\\w+|#\\d+);`, 'i');
+}
+
+/** What an element shows for a text: its simple markup as far as it is safe, or the text as it is written. */
+export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boolean): (Node | string)[] {
+  if (!(pictures ? hasMarkupOrPicture : hasMarkup).test(text)) return [text];
+  const html = sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
+  // A document of its own, in which nothing loads before it is cleaned.
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  for (const element of body.querySelectorAll('*')) {
+    if (isSafe(element, pictures)) clean(element);
+    else element.replaceWith(...element.childNodes);
+  }
+  return [...body.childNodes];
+}
+
+function isSafe(element: Element, pictures: boolean) {
+  if (element.localName === 'img') return pictures;
+  if (element.localName === 'a') return isAddress(element.getAttribute('href') ?? '');
+  return isSimple.test(element.localName);
+}
+
+function clean(element: Element) {
+  // Names the attachment that a picture in a message shows.
+  const attachment = /\bembedded_\d+/.exec(element.className)?.[0];
+  for (const { name } of [...element.attributes]) if (!ATTRIBUTES.test(name)) element.removeAttribute(name);
+  if (attachment) element.className = attachment;
+}

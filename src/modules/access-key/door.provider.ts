@@ -1,0 +1,102 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, defer, firstValueFrom, map, switchMap } from 'rxjs';
+import { t } from '@/app/texts';
+import { ApiProvider } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { readGuestToken } from './guest-token';
+import type { AccessControlDevice, DeviceOpenReply, DynamicQrCode } from './records';
+
+/** Opens doors, for residents, or for guests by the link of their invitation, and tells the user when one stays shut. */
+@Injectable({ providedIn: 'root' })
+export class DoorProvider {
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+
+  /** The door's record takes over the state that the platform reports. Gives whether the door is open now. */
+  async open(door: AccessControlDevice, link?: string): Promise<boolean> {
+    return !!(await this.attempt(async () => {
+      const reply = await this.send(door, link);
+      if (reply?.state) door.state = reply.state;
+      return reply;
+    }, link));
+  }
+
+  /**
+   * Opens the door to which a scanned code belongs, and says so. Guests look it up by the link of their key for such
+   * codes. Gives the platform's answer once the door is open.
+   */
+  async openScanned(code: string, link?: string, keyLink = link): Promise<DeviceOpenReply | undefined> {
+    const reply = await this.attempt(async () => {
+      const path = keyLink
+        ? `access-control/guest/${encodeURIComponent(keyLink)}/qr-code/device`
+        : `access-control/access-key/${await this.getPortalId()}/qr-code/device`;
+      const door = await answerOf(this.api.get<AccessControlDevice | null>(path, { token: code }, { guest: !!link }));
+      return door && this.send(door, link);
+    }, link);
+    if (!reply) return undefined;
+    const name = reply.name_device ? ` ${reply.name_device}` : '';
+    await this.pageProvider.showAlert(`Porta${name} aberta`, t('modules.access-key.qr-code.success'));
+    return reply;
+  }
+
+  /** A code for the readers and the time at which it ends. Guests have it by the `uuid` of their invitation. */
+  getDynamicQrCode(uuid?: string): Observable<DynamicQrCode & { end: number }> {
+    const request = uuid
+      ? this.api.post<DynamicQrCode | null>(`access-control/authorized-visitor/guest/${uuid}/qr-code`, undefined, {
+          guest: true,
+        })
+      : defer(() => this.getPortalId()).pipe(
+          switchMap(id => this.api.post<DynamicQrCode | null>(`access-control/user/qr-code?id_portal=${id}`)),
+        );
+    return request.pipe(
+      map(code => {
+        if (!code?.key) throw new Error(t('common.send_error_message'));
+        return { ...code, end: Date.now() + code.refresh_seconds * 1000 };
+      }),
+    );
+  }
+
+  private async send(device: AccessControlDevice, link?: string) {
+    if (link) {
+      const path = `access-control/guest/${encodeURIComponent(link)}/open/${device.id_device}`;
+      const body = { ...device, token: readGuestToken(link) };
+      return answerOf(this.api.post<DeviceOpenReply | null>(path, body, { guest: true }));
+    }
+    const body = { device, id_portal: await this.getPortalId() };
+    return answerOf(this.api.post<DeviceOpenReply | null>('access-control/user/device/open', body));
+  }
+
+  private async getPortalId() {
+    const portal = await this.session.getPortal();
+    if (!portal) throw new Error(t('modules.access-key.messages.error.portal_not_found'));
+    return portal.id_portal;
+  }
+
+  private async attempt(open: () => Promise<DeviceOpenReply | null>, link?: string) {
+    const loading = this.pageProvider.loading(t('modules.access-key.messages.unlocking'));
+    try {
+      const reply = await open();
+      await loading.close();
+      if (reply && isOpen(reply, !!link)) return reply;
+      const refused = reply?.event?.toLowerCase() === 'unauthorized_entry';
+      await this.pageProvider.showAlert(
+        t(`modules.access-key.messages.error.${refused ? 'unauthorized_entry' : 'error_opening_device'}`),
+      );
+    } catch (error) {
+      await loading.close();
+      await this.pageProvider.showError(error);
+    }
+    return undefined;
+  }
+}
+
+/** Only the platform's word counts. Guests' doors may tell it by their state alone. */
+function isOpen({ event, state }: DeviceOpenReply, guest: boolean): boolean {
+  const happened = event?.toLowerCase();
+  return happened === 'unlocked' || (guest && happened !== 'unauthorized_entry' && state?.toLowerCase() === 'open');
+}
+
+/** An answer without a body is none. */
+const answerOf = <T>(request: Observable<T | null>) => firstValueFrom(request, { defaultValue: null });

@@ -1,0 +1,90 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type OnInit,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { Nav } from '@/app/nav';
+import { TextPipe } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { Slider } from '@/components/slider/slider.component';
+import { AppReviewProvider } from '@/providers/app-review.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { DoorProvider } from '../../door.provider';
+import { themeOf } from '../../guest-theme';
+import { Perimeter } from '../../perimeter';
+import { PerimeterNotice } from '../../perimeter.component';
+import type { AccessControlDevice, AccessKey } from '../../records';
+
+/** One door, to be opened by sliding. Guests come with the link and the key of their invitation. */
+@Component({
+  selector: 'access-key-selection-page',
+  imports: [Header, IonButton, IonContent, IonFooter, IonIcon, PerimeterNotice, Slider, TextPipe],
+  templateUrl: './access-key-selection.page.html',
+  styleUrl: './access-key-selection.page.css',
+  providers: [Perimeter],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[style]': 'theme()' },
+})
+export default class AccessKeySelectionPage implements OnInit {
+  readonly device = input.required<AccessControlDevice>();
+  /** Opens the door at once: the user has swiped its row. */
+  readonly auto_run_by_swipe = input(false);
+  /** The same for one of the phone's quick actions, which know nothing of where the phone is. */
+  readonly auto_run = input(false);
+  readonly link = input<string>();
+  readonly access_key = input<AccessKey>();
+
+  /** Hands back the door with the state that it has now. */
+  readonly nav = inject(Nav<AccessControlDevice | undefined>);
+
+  protected readonly theme = computed(() => themeOf(this.access_key()?.look_and_feel ?? {}));
+  protected readonly perimeter = inject(Perimeter);
+  protected readonly opening = signal(false);
+  protected readonly unlocked = signal(false);
+
+  private readonly session = inject(SessionProvider);
+  private readonly doors = inject(DoorProvider);
+  private readonly appReview = inject(AppReviewProvider);
+
+  constructor() {
+    const automatic = effect(() => {
+      if (!this.perimeter.near()) return;
+      automatic.destroy();
+      if (this.auto_run() || this.auto_run_by_swipe()) void this.open();
+    });
+  }
+
+  ngOnInit(): void {
+    const { has_geolocalization_resident, coordinates } = this.session.current()?.portal?.access_control ?? {};
+    void this.perimeter.start(this.auto_run() && has_geolocalization_resident ? coordinates : []);
+  }
+
+  protected async open() {
+    if (this.opening()) return;
+    this.opening.set(true);
+    const open = await this.doors.open(this.device(), this.link());
+    this.opening.set(false);
+    this.unlocked.set(open);
+    if (!open || this.link()) return;
+    this.appReview.addPoint(5);
+    this.appReview.display();
+  }
+
+  /** A tap beside the slider leaves the page, but not while a guest has yet to open the door. */
+  protected tap() {
+    if (this.unlocked() || (!this.link() && this.perimeter.near())) this.leave();
+  }
+
+  protected leave() {
+    void this.nav.close(this.link() ? undefined : this.device());
+  }
+}

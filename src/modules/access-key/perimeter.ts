@@ -1,0 +1,101 @@
+import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { type Position, type PositionProblem, followPosition, isPositionDecided } from '@/app/device';
+import type { PerimeterPoint } from './records';
+
+/**
+ * Whether the phone is near enough to an entrance to open doors. Each page provides its own, shows `<q-perimeter />` and
+ * follows the phone only while it is on screen:
+ *
+ *     providers: [Perimeter]
+ *
+ *     ionViewWillEnter() { this.perimeter.start(points) }
+ *     ionViewWillLeave() { this.perimeter.stop() }
+ */
+@Injectable()
+export class Perimeter {
+  /** Always true where the portal does not ask for it. */
+  readonly near = computed(() => this.points()?.length === 0 || this.distance()! <= 0);
+  /** Metres to the edge of the nearest entrance's circle. Undefined while the position is unknown. */
+  readonly distance = computed(() => {
+    const [position, points] = [this.position(), this.points()];
+    return position && points && Math.min(...points.map(point => getDistance(position, point) - point.radius));
+  });
+  /** In metres. */
+  readonly accuracy = computed(() => this.position()?.accuracy);
+  readonly problem = signal<PositionProblem | undefined>(undefined);
+  /** What the page waits for: the user's answer whether the app may know the position, or the first position. */
+  readonly waiting = computed(() => {
+    if (!this.points()?.length || this.position() || this.problem()) return undefined;
+    return this.decided() ? 'position' : 'answer';
+  });
+
+  /** Undefined while nothing is checked. */
+  private readonly points = signal<PerimeterPoint[] | undefined>(undefined);
+  private readonly position = signal<Position | undefined>(undefined);
+  private readonly decided = signal(false);
+  private end?: () => void;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.stop());
+  }
+
+  /**
+   * Begins anew. Without points there is nothing to check. With `ask: false`, a user who has not yet been asked for the
+   * position is asked only when `follow` is called.
+   */
+  async start(points: PerimeterPoint[] | null | undefined, { ask = true } = {}): Promise<void> {
+    this.stop();
+    const checked = points ?? [];
+    this.points.set(checked);
+    if (!checked.length) return;
+    if (ask) this.follow();
+    const decided = await isPositionDecided();
+    if (this.points() !== checked) return;
+    this.decided.update(before => before || decided);
+    if (decided && !this.end) this.follow();
+  }
+
+  /** Follows the phone from now on. */
+  follow(): void {
+    this.end?.();
+    this.problem.set(undefined);
+    let ended = false;
+    const end = followPosition(
+      position => {
+        if (ended) return;
+        this.position.set(position);
+        this.problem.set(undefined);
+      },
+      problem => {
+        if (ended) return;
+        this.problem.set(problem);
+        this.decided.set(true);
+      },
+    );
+    this.end = () => {
+      ended = true;
+      end();
+    };
+  }
+
+  /** The last position does not count any more. */
+  stop(): void {
+    this.end?.();
+    this.end = undefined;
+    this.decided.set(false);
+    this.points.set(undefined);
+    this.position.set(undefined);
+    this.problem.set(undefined);
+  }
+}
+
+const EARTH_RADIUS = 6_371_000;
+
+/** Great-circle distance in whole metres. */
+function getDistance({ latitude, longitude }: Position, { lat, lng }: PerimeterPoint): number {
+  const rad = (degrees: number) => (degrees * Math.PI) / 180;
+  const a =
+    Math.sin(rad(lat - latitude) / 2) ** 2 +
+    Math.cos(rad(latitude)) * Math.cos(rad(lat)) * Math.sin(rad(lng - longitude) / 2) ** 2;
+  return Math.round(EARTH_RADIUS * 2 * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a)));
+}

@@ -1,0 +1,54 @@
+/** A door, a gate or a reader of the portal's access control. */
+export interface AccessControlDevice {
+  /** Its number on its access server. Another server may use the same one. */
+  id_device: number | string;
+  id_server?: number | string;
+  id_zone?: number | string;
+  /** Tells it from every other one, where the platform gives it. */
+  unique_id?: string;
+  name_device: string;
+  /** "open" or "closed", in any letter case. */
+  state?: string;
+  /** The portal does not show it to residents. */
+  invisible?: boolean;
+}
+
+/** A door as the access server reports it after somebody has tried to open it. */
+export interface DeviceOpenReply extends Partial<AccessControlDevice> {
+  /** "unlocked", "locked" or "unauthorized_entry", in any letter case. */
+  event?: string;
+}
+
+/** A code that readers accept for a short time. */
+export interface DynamicQrCode {
+  key: string;
+  refresh_seconds: number;
+}
+
+/** An entrance, with the radius in metres in which people count as being there. */
+export interface PerimeterPoint {
+  lat: number;
+  lng: number;
+  radius: number;
+}
+
+/** How the pages look that guests open with their link. */
+export interface LookAndFeel {
+  name?: string;
+  app_name?: string;
+  logo?: string;
+  logo_app?: string;
+  primary_color?: string;
+  secondary_color?: string;
+}
+
+/** One of the ways in which an invitation opens doors. */
+export interface AccessKey {
+  type: 'Chave Virtual' | 'QR Code' | 'QR Code Dinâmico' | 'QR Code Inverso' | 'Acesso Facial' | 'Senha';
+  /** What a "QR Code" says. */
+  key?: string;
+  link?: string;
+  date_start?: string | null;
+  date_end?: string | null;
+  look_and_feel?: LookAndFeel | null;
+}

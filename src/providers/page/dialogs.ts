@@ -1,0 +1,121 @@
+import { SecurityContext, inject } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import type { AlertButton, AlertInput } from '@ionic/core';
+import type { ToastOptions } from '@/app/overlays';
+import { Markup, t } from '@/app/texts';
+
+/** An overlay that says that the app is busy. Whoever opened it closes it. */
+export interface Loading {
+  setText(text: string): void;
+  /** Safe at any time, also before the overlay is on screen. */
+  close(): Promise<void>;
+}
+
+/** An entry of an action sheet. */
+export interface Action {
+  text: string;
+  icon?: string;
+  role?: 'destructive' | 'cancel';
+  run?: () => unknown;
+}
+
+/** Asks, alerts, toasts, and shows that the app is busy. */
+export abstract class Dialogs {
+  private readonly sanitizer = inject(DomSanitizer);
+  /** The dialogs on screen, by what they say: a double tap, or requests that fail together, open one. */
+  private readonly dialogs = new Set<string>();
+
+  /** Shows plain text with its line breaks, or markup from the app's own texts. Settles when the user closes it. */
+  async showAlert(message: string | Markup, title = t('common.ops'), button = t('common.dismiss')): Promise<void> {
+    await this.openAlert(title, message, [{ text: button, role: 'cancel' }]);
+  }
+
+  /** Asks a question; going back means no. */
+  async confirm(question: { title: string; message?: string | Markup; yes?: string; no?: string }): Promise<boolean> {
+    const { title, message, yes = t('common.yes'), no = t('common.no') } = question;
+    const buttons = [
+      { text: no, role: 'cancel' },
+      { text: yes, role: 'yes' },
+    ];
+    return (await this.openAlert(title, message, buttons))?.role === 'yes';
+  }
+
+  /** Asks for a text, which may stay empty. Going back gives none. */
+  async prompt(question: { title: string; message: string; placeholder: string }): Promise<string | undefined> {
+    const { title, message, placeholder } = question;
+    const buttons = [
+      { text: t('common.cancel'), role: 'cancel' },
+      { text: title, role: 'yes' },
+    ];
+    const inputs: AlertInput[] = [{ name: 'text', type: 'textarea', placeholder }];
+    const answer = await this.openAlert(title, message, buttons, inputs);
+    return answer?.role === 'yes' ? (answer.data?.values.text ?? '') : undefined;
+  }
+
+  /** Explains a choice, and does what the user chooses. Going back does nothing. */
+  async showChoice(title: string, message: string, choices: { text: string; run: () => unknown }[]): Promise<void> {
+    const answer = await this.openAlert(
+      title,
+      message,
+      choices.map(({ text }) => ({ text, role: text })),
+    );
+    await choices.find(({ text }) => text === answer?.role)?.run();
+  }
+
+  /** Offers what can be done with something, and does what the user chooses. */
+  async showActions(title: string, actions: Action[]): Promise<void> {
+    const choice = await this.once(title, async () => {
+      const { actionSheetController, hideToasts } = await import('@/app/overlays');
+      const buttons = actions.map(({ run, ...button }) => ({ ...button, data: run }));
+      hideToasts();
+      const sheet = await actionSheetController.create({ header: title, buttons });
+      await sheet.present();
+      return sheet.onWillDismiss<Action['run']>();
+    });
+    await choice?.data?.();
+  }
+
+  async showToast(message: string, options?: ToastOptions): Promise<void> {
+    await (await import('@/app/overlays')).showToast(message, options);
+  }
+
+  async hideToasts(): Promise<void> {
+    (await import('@/app/overlays')).hideToasts();
+  }
+
+  loading(text: string): Loading {
+    const overlay = import('@/app/overlays').then(({ createLoading }) => createLoading(text));
+    return {
+      setText: message => void overlay.then(loading => (loading.message = message)),
+      close: async () => void (await (await overlay).dismiss()),
+    };
+  }
+
+  waiting(): Loading {
+    return this.loading(`${t('common.wait')}...`);
+  }
+
+  private openAlert(
+    header: string,
+    message: string | Markup | undefined,
+    buttons: AlertButton[],
+    inputs: AlertInput[] = [],
+  ) {
+    const text = message instanceof Markup ? message.value : message;
+    return this.once(`${header}\n${text}`, async () => {
+      const { alertController } = await import('@/app/overlays');
+      const markup = message instanceof Markup ? this.sanitizer.sanitize(SecurityContext.HTML, message.value) : null;
+      const alert = await alertController.create({ header, message: markup ? ' ' : text, buttons, inputs });
+      if (markup) alert.querySelector('.alert-message')!.innerHTML = markup;
+      await alert.present();
+      return alert.onWillDismiss<{ values: { text?: string } }>();
+    });
+  }
+
+  /** Opens a dialog, unless the same one is open. */
+  private async once<T>(dialog: string, open: () => Promise<T>): Promise<T | undefined> {
+    if (this.dialogs.has(dialog)) return undefined;
+    this.dialogs.add(dialog);
+    return open().finally(() => this.dialogs.delete(dialog));
+  }
+}

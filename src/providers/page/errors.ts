@@ -1,0 +1,81 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { type Resource, inject } from '@angular/core';
+import { type MonoTypeOperatorFunction, catchError, of } from 'rxjs';
+import { environment } from '@/app/environment';
+import { Navigation } from '@/app/navigation';
+import { t } from '@/app/texts';
+import { SessionEnded } from '../api.provider';
+import { SessionProvider } from '../session.provider';
+import { Dialogs } from './dialogs';
+
+/** The body of a failed request. */
+export interface ApiError {
+  code?: number;
+  /** What to tell the user. */
+  description?: string;
+  /** Messages for single fields. */
+  errors?: Record<string, string[]>;
+}
+
+/** Tells the user what went wrong. */
+export abstract class Errors extends Dialogs {
+  private readonly session = inject(SessionProvider);
+  private readonly navigation = inject(Navigation);
+  private signingOut = false;
+
+  /**
+   * Tells the user what went wrong. A refused token also signs the user out. `text` stands in for the error's own
+   * message, but not for the rules about a refused token and a lost connection. Gives whether the user was signed out,
+   * without waiting until the user has read it.
+   */
+  async showError(error: unknown, options: { title?: string; text?: string } = {}): Promise<boolean> {
+    if (error instanceof SessionEnded) return true;
+    const code = getErrorCode(error);
+    const signedOut = code === 401 && !(error as { guest?: boolean }).guest;
+    // Several requests of a page may fail together: the user hears of it once.
+    if (signedOut) {
+      if (this.signingOut) return true;
+      this.signingOut = true;
+      await this.signOut().finally(() => (this.signingOut = false));
+    }
+    const own = signedOut || code === 0 ? undefined : options.text;
+    const message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
+    void this.showAlert(message, options.title ?? t('common.send_error'), t('common.ok'));
+    return signedOut;
+  }
+
+  /**
+   * For what a page may show already: when it can't be loaded anew it stays, and the user is told why.
+   *
+   *     pages = rxResource({ stream: (): Observable<Page[]> => load().pipe(this.page.keepShown(() => this.pages)) });
+   */
+  keepShown<T>(shown: () => Resource<T | undefined>): MonoTypeOperatorFunction<T> {
+    return catchError((error: unknown) => {
+      const resource = shown();
+      if (!resource.hasValue()) throw error;
+      void this.showError(error);
+      return of(resource.value() as T);
+    });
+  }
+
+  /** Ends the session on this phone and goes to the login page. */
+  async signOut(): Promise<void> {
+    await this.session.clearSession().catch((error: unknown) => console.error(error));
+    await this.navigation.setRoot(environment.pages.login);
+  }
+}
+
+/** What to tell the user of an error. A failed request without a word from the platform gets the app's own. */
+export function getErrorMessage(error: unknown): string {
+  if (typeof error === 'string') return error;
+  const { error: body, message } = (error ?? {}) as { error?: ApiError; message?: string };
+  if (body?.description) return body.description;
+  return error instanceof HttpErrorResponse ? t('common.send_error_message') : (message ?? '');
+}
+
+/** The platform's own code, else the HTTP status: 0 when no answer came. */
+export function getErrorCode(error: unknown): number | undefined {
+  if (!(error instanceof HttpErrorResponse)) return undefined;
+  const body = error.error as ApiError | null;
+  return body?.description ? body.code : error.status;
+}
