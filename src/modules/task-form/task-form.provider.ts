@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import type { Message } from '../message/records';
@@ -32,15 +32,16 @@ export class TaskFormProvider {
   /** The form of a task as it is filled in so far. */
   open({ id_portal, custom_form, task }: Message): TaskForm {
     const { id_flow } = task!.flow;
-    const path = `flow/${id_flow}/task/${task!.id_task}/field`;
     return new TaskForm(
       { ...custom_form!, id_flow },
       {
         ...this.from(id_portal),
         stored: task!.custom_fields,
         saver: {
-          save: async (key, value) =>
-            (await firstValueFrom(this.api.put<{ value: unknown }>(`${path}/${key}`, { value })))?.value,
+          save: async (key, value) => {
+            const field = path`flow/${id_flow}/task/${task!.id_task}/field/${key}`;
+            return (await firstValueFrom(this.api.put<{ value: unknown } | null>(field, { value })))?.value;
+          },
           tell: error => this.pageProvider.showError(error),
         },
       },
@@ -49,10 +50,10 @@ export class TaskFormProvider {
 
   private from(id_client?: number): Pick<TaskFormOptions, 'loadOptions'> {
     return {
-      loadOptions: async (path, page) => {
+      loadOptions: async (source, page) => {
         const params = { id_client, page: page > 1 ? page : undefined };
         const whole = { observe: 'response' } as const;
-        const { body, headers } = await firstValueFrom(this.api.get<FieldSourceOption[]>(path, params, whole));
+        const { body, headers } = await firstValueFrom(this.api.get<FieldSourceOption[]>(source, params, whole));
         return { rows: body, more: page < Number(headers.get('pagination-total-pages')) };
       },
     };

@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import type { JsonLogicMessage } from '@/components/json-logic-message/json-logic-message.component';
+import { path } from '@/providers/api.provider';
 import { CustomFormField } from './custom-form-field';
 import { FieldSaver, type SaverOptions } from './field-saver';
 import type { CustomForm, CustomFormNode, FieldSourceOption, FormLogicAction } from './records';
@@ -49,7 +50,7 @@ export class TaskForm {
 
   /** The path of a field's choices at the platform. */
   sourceOf({ key }: CustomFormField): string {
-    return `flow/${this.definition.id_flow}/form/${this.definition.id_form}/field/${key}/source`;
+    return path`flow/${this.definition.id_flow}/form/${this.definition.id_form}/field/${key}/source`;
   }
 
   /** Loads the choices of a field, or of one with a picker the labels of what is chosen. */

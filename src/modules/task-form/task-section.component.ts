@@ -13,7 +13,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
 import { TextPipe, t } from '@/app/texts';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
 import { type ApiError, PageProvider } from '@/providers/page.provider';
 import type { Message, TaskStep } from '../message/records';
 import type { CustomFormProps } from './records';
@@ -92,7 +92,7 @@ export class TaskSection {
     try {
       if (!((await this.form()?.settle()) ?? true)) return;
       const { flow, id_task } = this.message().task!;
-      await firstValueFrom(this.api.post(`flow/${flow.id_flow}/task/${id_task}/move`, { id_step, order: 0 }));
+      await firstValueFrom(this.api.post(path`flow/${flow.id_flow}/task/${id_task}/move`, { id_step, order: 0 }));
       this.moved.emit();
       void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
     } catch (error) {
