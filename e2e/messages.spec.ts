@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { answer, expect, test } from './fixtures.ts';
+import type { Platform } from '../platform/platform.ts';
+import { answer, choose, expect, test } from './fixtures.ts';
 
 const row = (page: Page, subject: string) => page.locator('q-list-row', { hasText: subject });
 const search = async (page: Page, text: string) => {
@@ -94,5 +95,116 @@ test.describe('the inbox', () => {
     await expect(page.getByText('Mensagem moderada com sucesso.')).toBeVisible();
     await expect(queue).toHaveCount(3);
     expect(platform.sent(refused).at(-1)!.body).toEqual({ reason: 'O salão está em obras' });
+  });
+});
+
+/** The message of that subject as a manager receives it. */
+async function fetchMessage({ data, url }: Platform, subject: string) {
+  const { id_message } = data.messages.find(message => message.subject.startsWith(subject))!;
+  const headers = { Authorization: 'demo-token-2' };
+  return (await (await fetch(`${url}/v1/message/${id_message}`, { headers })).json()) as { id_message: number };
+}
+
+test.describe('the actions of a message', () => {
+  const action = (page: Page, name: string) =>
+    page.locator('message-view-actions-modal-page').getByRole('button', { name, exact: true });
+
+  test('change at once, change back when they are refused, and reach the opener by any way out', async ({
+    page,
+    open,
+    platform,
+  }) => {
+    const message = await fetchMessage(platform, 'Vazamento');
+    const modal = await open('manager', 'message-view-actions-modal', { message, isFollowing: true });
+    const answerStar = platform.hold('POST message/:id/toggle-star');
+    await action(page, 'Adicionar aos favoritos').dblclick();
+    await expect(action(page, 'Favoritado')).toBeVisible();
+    answerStar();
+    await expect(page.getByText('Mensagem adicionada aos favoritos')).toBeVisible();
+    expect(platform.sent('POST message/:id/toggle-star')).toHaveLength(1);
+
+    for (const [route, name] of [
+      ['POST message/:id/toggle-follow', 'Acompanhando'],
+      ['POST message/:id/toggle-fixed', 'Adicionar aos fixados'],
+    ] as const) {
+      platform.fail(route, { status: 422, body: { code: 422, description: `Agora não: ${name}` } });
+      await action(page, name).click();
+      await answer(page, `Agora não: ${name}`);
+      await expect(action(page, name)).toBeVisible();
+    }
+
+    await action(page, 'Adiar mensagem').click();
+    await page.getByRole('button', { name: 'Amanhã' }).click();
+    await expect(page.getByText('Mensagem adiada para Amanhã')).toBeVisible();
+    await action(page, 'Concluir a mensagem').click();
+    await answer(page, 'Notificar os usuários que a mensagem foi concluída?', 'Não notificar');
+    await expect(action(page, 'Reabrir a mensagem')).toBeVisible();
+    await expect(action(page, 'Adicionar aos fixados')).toHaveCount(0);
+    await page.goBack();
+    expect(await modal.result()).toEqual({
+      isFollowing: true,
+      isFixed: false,
+      isStarred: true,
+      isSnoozed: true,
+      isClosed: true,
+      statusChanged: true,
+    });
+    expect(platform.sent('POST message/:id/toggle-close/false')).toHaveLength(1);
+  });
+
+  test('set priority, responsible person and deadline, or keep them as they were', async ({ page, open, platform }) => {
+    const message = await fetchMessage(platform, 'Vazamento');
+    const before = '48 (Muito grave / É urgente / Irá piorar)';
+    await open('manager', 'message-view-actions-modal', { message });
+
+    platform.fail('POST message/:id/gut', { status: 200, body: { updated: false } });
+    for (const taken of [false, true]) {
+      await action(page, before).click();
+      await choose(page, 'Gravidade', '1: Sem gravidade');
+      await page.getByRole('button', { name: 'Enviar' }).click();
+      if (taken) break;
+      await answer(page, 'Não foi possível alterar a prioridade');
+      platform.mend('POST message/:id/gut');
+    }
+    await expect(page.getByText('Prioridade alterada com sucesso')).toBeVisible();
+    expect(platform.sent('POST message/:id/gut').at(-1)!.body).toEqual({ gut: { G: 1, U: 4, T: 3 } });
+
+    await action(page, 'José Aparecido dos Santos').click();
+    await page.getByRole('button', { name: 'Administradora Sereno' }).click();
+    await page.getByRole('button', { name: 'Pesquisar' }).click();
+    await page.getByRole('searchbox').fill('monica');
+    await expect(row(page, 'Caio Villela')).toHaveCount(0);
+    await row(page, 'Mônica Arruda').getByRole('button').first().click();
+    await expect(action(page, 'Mônica Arruda')).toBeVisible();
+    expect(platform.sent('POST message/:id/responsible/111')).toHaveLength(1);
+
+    // The time that the page opens with has passed already; an hour later has not.
+    await page.clock.setFixedTime('2027-05-03T14:30:20-03:00');
+    await page.locator('message-view-actions-modal-page ion-item').last().click();
+    await page.getByRole('button', { name: 'segunda-feira, 3 de maio' }).click();
+    await page.getByRole('button', { name: 'Confirmar prazo' }).click();
+    await answer(page, 'Não é possível configurar esse prazo', 'Fechar');
+    await page.getByRole('button', { name: 'terça-feira, 4 de maio' }).click();
+    await page.getByRole('button', { name: 'Confirmar prazo' }).click();
+    await expect(action(page, '04/05/2027 14:30')).toBeVisible();
+    expect(platform.sent('POST message/:id/deadline').at(-1)!.body).toEqual({ deadline: '04/05/2027 14:30:00' });
+  });
+
+  test('tell whom the message has reached', async ({ page, open, platform }) => {
+    const message = await fetchMessage(platform, 'Vazamento');
+    const show = (name: string) => page.locator('ion-segment-button', { hasText: name }).click();
+    platform.fail('GET message/:id/viewers', { status: 0 });
+    await open('manager', 'message-view-actions-modal', { message });
+    await show('Visto por');
+    await page.getByRole('button', { name: 'Tentar novamente' }).waitFor();
+    platform.mend('GET message/:id/viewers');
+    await page.getByRole('button', { name: 'Tentar novamente' }).click();
+    await expect(row(page, 'Marcelo Souza')).toBeVisible();
+    await show('E-mails enviados');
+    await expect(page.getByText('24 e-mails enviados / 15 e-mails visualizados (63%)')).toBeVisible();
+    await show('Entregue para');
+    await expect(row(page, 'Ana Beatriz Souza')).toBeVisible();
+    await show('Acompanhando');
+    await expect(row(page, 'José Aparecido dos Santos')).toBeVisible();
   });
 });
