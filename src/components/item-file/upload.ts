@@ -50,8 +50,8 @@ export class Upload {
     else this.fail(request, answer?.message ?? answer?.description ?? t('common.unknown_error'));
   }
 
-  private fail({ status, response }: XMLHttpRequest, reason: string) {
-    this.failure = new HttpErrorResponse({ status, error: response });
+  private fail({ status, response }: { status: number; response: object | null }, reason: string) {
+    this.failure = new HttpErrorResponse({ status, error: { code: status, description: reason, ...response } });
     this.error.set(reason);
   }
 }
