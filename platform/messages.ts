@@ -217,6 +217,7 @@ function boxesOf(data: Data, { id_portal, role }: Member) {
   const posts = [
     ...Object.entries(types).map(([code, [id, title]]) => ({
       ...box(code, title, id),
+      ...(code === 'surveys' && { icon: 'podium' }),
       ...(code === 'administrative_issues' && { administrative_categories: administrativeCategories }),
     })),
     ...providers.map(({ id_provider, name }) => ({
