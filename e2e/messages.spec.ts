@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { Message } from '../src/modules/message/records.ts';
 import type { Platform } from '../platform/platform.ts';
 import { answer, choose, expect, test } from './fixtures.ts';
 
@@ -102,7 +103,7 @@ test.describe('the inbox', () => {
 async function fetchMessage({ data, url }: Platform, subject: string) {
   const { id_message } = data.messages.find(message => message.subject.startsWith(subject))!;
   const headers = { Authorization: 'demo-token-2' };
-  return (await (await fetch(`${url}/v1/message/${id_message}`, { headers })).json()) as { id_message: number };
+  return (await (await fetch(`${url}/v1/message/${id_message}`, { headers })).json()) as Message;
 }
 
 test.describe('the actions of a message', () => {
@@ -206,5 +207,76 @@ test.describe('the actions of a message', () => {
     await expect(row(page, 'Ana Beatriz Souza')).toBeVisible();
     await show('Acompanhando');
     await expect(row(page, 'José Aparecido dos Santos')).toBeVisible();
+  });
+});
+
+test.describe('the task of a message', () => {
+  test('is planned by who is responsible, in local time', async ({ page, open, platform }) => {
+    const data = await fetchMessage(platform, 'Elevador social');
+    Object.assign(data, { deadline: '2027-05-03T17:30:00.000Z', end_deadline: null, duration: null });
+    data.task!.until = 'with_duration';
+    await open('manager', 'message-deadline-step-info', { data });
+    const sent = () => {
+      const { body } = platform.sent('PUT flow/1/task/501/deadline').at(-1)!;
+      return (body as { key: string; value: unknown }[]).map(({ key, value }) => [key, value]);
+    };
+    for (const [end, until, end_deadline, duration] of [
+      ['Com data de término', 'with_date_finish', '2027-05-03 14:30', null],
+      ['Com duração', 'with_duration', null, '01:00'],
+      ['Dia todo', 'all_day', null, null],
+    ] as const) {
+      await choose(page, 'Data término,', end);
+      await page.getByRole('button', { name: 'Confirmar' }).click();
+      await expect(page.getByText('Tarefa atualizada com sucesso')).toBeVisible();
+      expect(sent()).toEqual([
+        ['deadline', '2027-05-03 14:30'],
+        ['until', until],
+        ['end_deadline', end_deadline],
+        ['duration', duration],
+      ]);
+    }
+
+    const route = 'PUT flow/:flow/task/:task/deadline';
+    platform.fail(route, { status: 422, body: { code: 422, description: 'A etapa já começou' } });
+    await page.getByRole('button', { name: 'Remover' }).click();
+    await answer(page, 'A etapa já começou');
+    await expect(page.getByText('03/05/2027 14:30')).toBeVisible();
+    platform.mend(route);
+    await page.getByRole('button', { name: 'Remover' }).click();
+    await expect(page.getByText('03/05/2027 14:30')).toHaveCount(0);
+    expect(sent().map(([, value]) => value)).toEqual([null, null, null, null]);
+  });
+
+  test('names everybody once, with their part in it', async ({ page, open, platform }) => {
+    const data = await fetchMessage(platform, 'Elevador social');
+    const people = page.locator('task-participants-view-page ion-item');
+    const { task } = data;
+    task!.to!.selecteds!.unshift({ id_user: 2, first_name: 'Carlos Eduardo', last_name: 'Ferreira' });
+    task!.to!.portal_groups_selecteds = [{ name: 'Conselho' }];
+    await open('manager', 'task-participants-view', { data });
+    await expect(people).toHaveText([
+      /Carlos Eduardo Ferreira \(solicitante\)/,
+      /Carlos Eduardo Ferreira \(responsável\)/,
+      /Ana Beatriz Souza/,
+      /João Batista Lima/,
+      /Paulo Henrique Nogueira/,
+      /Regina Cavalcanti/,
+      /Sobe & Desce Elevadores/,
+      /Funcionários/,
+      /Conselho/,
+    ]);
+  });
+
+  test('says how far it is from the time that its flow promises', async ({ page, open }) => {
+    for (const [expected, overdue, difference] of [
+      ['2027-05-06T12:00:00Z', true, [/Atrasado 3 dias/]],
+      ['2027-05-03T09:00:00Z', true, [/Adiantado 3 horas/]],
+      ['2027-05-06T12:00:00Z', false, []],
+    ] as const) {
+      const data = { deadline_sla: '2027-05-03T12:00:00Z', deadline_sla_expected: expected, task: { overdue } };
+      await open('manager', 'message-deadline-flow-info', { data });
+      await expect(page.getByText('03/05/2027 09:00:00')).toBeVisible();
+      await expect(page.getByText(/Atrasado|Adiantado/)).toHaveText([...difference]);
+    }
   });
 });
