@@ -217,8 +217,8 @@ test.describe('the task of a message', () => {
     data.task!.until = 'with_duration';
     await open('manager', 'message-deadline-step-info', { data });
     const sent = () => {
-      const { body } = platform.sent('PUT flow/1/task/501/deadline').at(-1)!;
-      return (body as { key: string; value: unknown }[]).map(({ key, value }) => [key, value]);
+      const plan = platform.sent('PUT flow/1/task/501/deadline').at(-1)?.body as { key: string; value: unknown }[];
+      return plan?.map(({ key, value }) => [key, value]);
     };
     for (const [end, until, end_deadline, duration] of [
       ['Com data de término', 'with_date_finish', '2027-05-03 14:30', null],
@@ -226,9 +226,9 @@ test.describe('the task of a message', () => {
       ['Dia todo', 'all_day', null, null],
     ] as const) {
       await choose(page, 'Data término,', end);
-      await page.getByRole('button', { name: 'Confirmar' }).click();
+      await page.locator('message-deadline-step-info-page').getByRole('button', { name: 'Confirmar' }).click();
       await expect(page.getByText('Tarefa atualizada com sucesso')).toBeVisible();
-      expect(sent()).toEqual([
+      await expect.poll(sent).toEqual([
         ['deadline', '2027-05-03 14:30'],
         ['until', until],
         ['end_deadline', end_deadline],

@@ -141,7 +141,8 @@ export default class MessageIndexPage {
     // Without them there is next to nothing to write about.
     if (!this.menu.value()) await this.menu.reload();
     const { user, portal } = this.session.current() ?? {};
-    if (!user) return;
+    // The user may have gone elsewhere meanwhile.
+    if (!user || !this.nav.element.offsetParent) return;
     const { categories: menu, indication_type_categories, provider_categories, is_manager } = this.boxes();
     const created = await this.nav.modal('message-form', {
       messageResource: { owner: { id_user: user.id_user, name: user.name, photo: user.photo } },
