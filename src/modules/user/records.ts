@@ -146,6 +146,12 @@ export interface MeModeration {
   user?: { photo?: string } & Partial<Record<Declaration, boolean>>;
 }
 
+/** Whether a portal asks for nothing more, and its management has accepted the user and what the user has sent. */
+export function isComplete(moderation: MeModeration | null | undefined): boolean {
+  const { moderated, profile_issues, supporting_document_status: status } = moderation ?? {};
+  return !!moderated && !profile_issues?.length && status !== 'waiting' && status !== 'refused';
+}
+
 /** What a user can declare not to have or need. */
 export type Declaration = 'other_users_ignore' | 'pets_ignore' | 'vehicles_ignore' | 'request_access_device_ignore';
 
