@@ -4,6 +4,7 @@ import { t } from '@/app/texts';
 import { ApiProvider, path } from '@/providers/api.provider';
 import type { Answer } from '@/providers/cache.provider';
 import { PageProvider } from '@/providers/page.provider';
+import { decide } from './decide';
 import {
   type CanSendTo,
   type EmailsSendReport,
@@ -120,28 +121,9 @@ export class MessageProvider {
    * whether it has been decided.
    */
   async sendToModerate({ id_message, is_special }: Message, approve: boolean): Promise<boolean> {
-    let reason: string | undefined = '';
-    if (is_special && !approve) {
-      reason = await this.pageProvider.prompt({
-        title: t('modules.message.actions.action.special.refuse.title'),
-        message: t('modules.message.actions.action.special.refuse.label'),
-        placeholder: t('modules.message.actions.action.special.refuse.placeholder'),
-      });
-      if (reason === undefined) return false;
-    }
     const decision = path`message/${id_message}/${is_special ? 'moderate-special' : 'moderate'}/${String(approve)}`;
-    let decided = false;
-    await this.pageProvider.sendRequest<{ error?: string } | null>(
-      'post',
-      decision,
-      is_special ? { reason } : undefined,
-      async answer => {
-        if (answer?.error) return void (await this.pageProvider.showError(answer.error));
-        decided = true;
-        this.forget(decision);
-        await this.pageProvider.showToast(t('modules.message.messages.moderate.moderated'));
-      },
-    );
+    const decided = await decide(this.pageProvider, decision, approve, is_special);
+    if (decided) this.forget(decision);
     return decided;
   }
 

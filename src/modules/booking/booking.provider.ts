@@ -1,0 +1,70 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import type { Nav } from '@/app/nav';
+import { t } from '@/app/texts';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { PageProvider, getErrorCode } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { decide } from '@/modules/message/decide';
+import type { Booking, BookingResource, Guest, GuestList } from './records';
+
+/** What users do with bookings, wherever these are shown. */
+@Injectable({ providedIn: 'root' })
+export class BookingProvider {
+  private readonly api = inject(ApiProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly pageProvider = inject(PageProvider);
+
+  /** Asks first. Gives whether the booking has gone. */
+  async cancel({ id_booking }: Booking, title: string, news: string): Promise<boolean> {
+    const message = t('modules.booking.index.cancelBooking.message');
+    if (!(await this.pageProvider.confirm({ title, message }))) return false;
+    return this.pageProvider.delete(path`booking/${id_booking}/cancel?id_portal=${this.id_portal}`, () =>
+      this.pageProvider.showToast(news),
+    );
+  }
+
+  /** Gives whether the platform has taken the decision. */
+  moderate({ id_booking }: Booking, approve: boolean): Promise<boolean> {
+    return decide(this.pageProvider, path`booking/${id_booking}/moderate/${String(approve)}`, approve, true);
+  }
+
+  /** Opens the guests of a booking as long as they can be named, and settles when the page has been left. */
+  async openGuests(nav: Nav, booking: Booking, guestList?: GuestList): Promise<void> {
+    if (!(await this.canNameGuests(booking))) return;
+    await nav.modal('booking-guests', { booking, guestList, portal: this.session.current()!.portal! }).closed;
+  }
+
+  async canNameGuests({ id_booking }: Booking): Promise<boolean> {
+    const loading = this.pageProvider.waiting();
+    try {
+      await firstValueFrom(this.api.get(path`booking/${id_booking}/verifyDeadline`, { id_portal: this.id_portal }), {
+        defaultValue: null,
+      });
+      return true;
+    } catch (error) {
+      await loading.close();
+      const isExpired = ![0, 401].includes(getErrorCode(error)!);
+      const title = t('modules.booking.guests.verify_dead_line.error');
+      const text = t('modules.booking.guests.verify_dead_line.message');
+      await this.pageProvider.showError(error, isExpired ? { title, text } : {});
+      return false;
+    } finally {
+      await loading.close();
+    }
+  }
+
+  /** A booking's guests are always saved as a whole. */
+  saveGuests(id_booking: number, guests: Guest[]) {
+    const list = path`booking/${id_booking}/saveGuestList?id_portal=${this.id_portal}`;
+    return this.api.post<GuestList>(list, { id_booking, guests });
+  }
+
+  openRules({ id_resource, id_portal }: BookingResource): Promise<void> {
+    return this.pageProvider.openFile(path`booking/${id_resource}/rules?id_portal=${id_portal}`);
+  }
+
+  private get id_portal() {
+    return this.session.current()!.portal!.id_portal;
+  }
+}

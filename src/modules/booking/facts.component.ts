@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import type { BookingResource } from './records';
+
+/** How large a common area is, until when it can be booked, and what it costs. */
+@Component({
+  selector: 'booking-facts',
+  imports: [IonButton, TextPipe],
+  template: `
+    <dl>
+      @for (fact of facts(); track fact.label) {
+        <div>
+          <dt>{{ fact.label }}</dt>
+          <dd>{{ fact.value }}</dd>
+        </div>
+      }
+    </dl>
+    @if (bookingResource().fee_information) {
+      <ion-button fill="outline" size="small" (click)="openFees()">{{ 'modules.booking.view.fee' | t }}</ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: 8px 20px;
+      margin-bottom: 12px;
+    }
+    dl {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 8px 20px;
+      margin: 0;
+    }
+    dt {
+      color: var(--ink-soft);
+      font-size: 0.8rem;
+    }
+    dd {
+      margin: 2px 0 0;
+      font-weight: 600;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Facts {
+  readonly bookingResource = input.required<BookingResource>();
+
+  protected readonly facts = computed(() => {
+    const { area, capacity, cancel_limit, limit_cancel_measure, schedule_limit } = this.bookingResource();
+    return [
+      {
+        label: t('modules.booking.view.area'),
+        value: area && `${area}${t('modules.booking.view.unit_of_measurement_m2')}`,
+      },
+      { label: t('modules.booking.view.capacity'), value: capacity && `${capacity} (${t('modules.booking.view.max')})` },
+      {
+        label: t('modules.booking.view.cancel'),
+        value: cancel_limit && `${cancel_limit}${limit_cancel_measure === 'dia' ? ' dia(s)' : 'h'}`,
+      },
+      { label: t('modules.booking.view.schedule_limit'), value: schedule_limit && `${schedule_limit}h` },
+    ].filter(({ value }) => value);
+  });
+
+  private readonly nav = inject(Nav);
+
+  protected openFees() {
+    this.nav.modal('booking-fee', { fee_information: this.bookingResource().fee_information });
+  }
+}

@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TextPipe, t } from '@/app/texts';
+import { Details } from '@/components/details/details.component';
+import { Header } from '@/components/header/header.component';
+import { Section } from '@/components/section/section.component';
+import type { BookingResource, ReservationFee } from '../../records';
+
+/** What a booking costs, as the platform has worked it out. */
+@Component({
+  selector: 'booking-fee-page',
+  imports: [Details, Header, IonContent, Section, TextPipe],
+  template: `
+    <q-header [title]="'modules.booking.fee.title' | t" />
+    <ion-content>
+      @for (fee of fees(); track $index) {
+        <q-section icon="calendar" [title]="fee.periods">
+          <q-details [rows]="fee.rows" />
+        </q-section>
+      }
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class BookingFeePage {
+  readonly fee_information = input.required<BookingResource['fee_information']>();
+
+  protected readonly fees = computed(() => Object.values(this.fee_information() ?? {}).map(describe));
+}
+
+function describe({ resourceFee = [], feeComposition = [], amount }: ReservationFee) {
+  const first = resourceFee[0];
+  const hours = `${first?.start_time ?? ''} - ${first?.end_time ?? ''}h`;
+  const parts = feeComposition.map(({ name, type, value, percentual_value }) => {
+    const kind = type ? ` (${type})` : '';
+    const texts = [Number(value) > 0 && `R$ ${value}${kind}`, Number(percentual_value) > 0 && `${percentual_value}%${kind}`];
+    return { label: name, value: texts.filter(Boolean).join('\u00a0+ ') || '-' };
+  });
+  return {
+    periods: resourceFee.map(({ incidence }) => `${incidence}: ${hours}`).join(', '),
+    rows: [
+      ...parts,
+      {
+        label: t('modules.booking.fee.billing_form'),
+        value: [first?.billing_form, first?.quantity_days, first?.act_fee].filter(Boolean).join(' '),
+      },
+      { label: t('modules.booking.fee.total'), value: amount },
+    ],
+  };
+}

@@ -1,0 +1,118 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonCardContent } from '@ionic/angular/ion-card-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TextPipe, t } from '@/app/texts';
+import { type Booking, isApproved } from '../../records';
+
+/** A booking of the user's, and what can be done about it until its time has come. */
+@Component({
+  selector: 'q-booking-item',
+  imports: [IonButton, IonCard, IonCardContent, IonIcon, TextPipe],
+  template: `
+    <ion-card [class.overdue]="booking().overdue">
+      <ion-card-content>
+        <h2>{{ booking().description }}</h2>
+        <dl>
+          @for (row of rows(); track row.label) {
+            <div>
+              <dt>{{ row.label }}</dt>
+              <dd>{{ row.value || '-' }}</dd>
+            </div>
+          }
+        </dl>
+        <footer>
+          @if (state(); as state) {
+            @if (canModerate()) {
+              <ion-button fill="clear" size="small" (click)="moderation.emit(booking())">{{ state }}</ion-button>
+            } @else {
+              <strong [class.approved]="approved()">{{ state }}</strong>
+            }
+          }
+          @if (!booking().overdue) {
+            @if (booking().allowGuestList) {
+              <ion-button fill="clear" size="small" (click)="addGuests.emit(booking())">
+                <ion-icon slot="start" name="people" aria-hidden="true" />
+                {{ 'modules.booking.components.booking-item.add_guests' | t }}
+              </ion-button>
+            }
+            <ion-button
+              fill="clear"
+              color="danger"
+              [attr.aria-label]="'modules.booking.index.cancelBooking.title' | t"
+              (click)="remove.emit(booking())"
+            >
+              <ion-icon slot="icon-only" name="trash" aria-hidden="true" />
+            </ion-button>
+          }
+        </footer>
+      </ion-card-content>
+    </ion-card>
+  `,
+  styles: `
+    h2 {
+      margin: 0 0 12px;
+      font-size: 1.1rem;
+      font-weight: 650;
+    }
+    dl {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: 12px;
+      margin: 0;
+    }
+    dt {
+      color: var(--ink-soft);
+      font-size: 0.8rem;
+    }
+    dd {
+      margin: 2px 0 0;
+      font-weight: 600;
+    }
+    footer {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      justify-content: space-between;
+      min-height: 48px;
+      margin: 8px -8px -8px;
+    }
+    strong {
+      padding: 0 8px;
+    }
+    .approved {
+      color: var(--color-success);
+    }
+    .overdue {
+      opacity: 0.65;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BookingCard {
+  readonly booking = input.required<Booking>();
+  /** The user decides which bookings are approved. */
+  readonly isManager = input(false, { transform: Boolean });
+  readonly addGuests = output<Booking>();
+  readonly remove = output<Booking>();
+  readonly moderation = output<Booking>();
+
+  protected readonly approved = computed(() => isApproved(this.booking()));
+  protected readonly canModerate = computed(() => this.isManager() && !this.approved());
+  protected readonly state = computed(() => {
+    if (this.approved()) return t('modules.booking.components.booking-item.confirmed');
+    return this.booking().authorized === '0' ? t('modules.booking.components.booking-item.moderation') : '';
+  });
+  protected readonly rows = computed(() => {
+    const { resource, formated_date, formated_hour, owner } = this.booking();
+    return [
+      { label: t('modules.booking.components.booking-item.resource'), value: resource?.name },
+      {
+        label: t('modules.booking.components.booking-item.datetime'),
+        value: [formated_date, formated_hour].filter(Boolean).join('\u00a0· '),
+      },
+      { label: t('modules.booking.components.booking-item.owner'), value: owner },
+    ];
+  });
+}

@@ -1,0 +1,113 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { firstValueFrom } from 'rxjs';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { ApiProvider } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { BookingProvider } from '../../booking.provider';
+import { type Booking, type BookingResource, type GuestList, isApproved } from '../../records';
+import { BookingCard } from './booking-card.component';
+import { ResourceCard } from './resource-card.component';
+
+/** What can be booked, and what the user has booked. */
+@Component({
+  selector: 'booking-index-page',
+  imports: [
+    BookingCard,
+    Header,
+    InfiniteScroll,
+    IonContent,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    IonToolbar,
+    Refresher,
+    ResourceCard,
+    TextPipe,
+  ],
+  templateUrl: './booking.page.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class BookingIndexPage {
+  protected readonly segment = signal<'booking-resources' | 'my-bookings'>('booking-resources');
+  protected readonly resources = signal<BookingResource[]>([]);
+  protected readonly bookings = signal<Booking[]>([]);
+  protected readonly portal = computed(() => this.session.current()?.portal);
+
+  private readonly session = inject(SessionProvider);
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly bookingProvider = inject(BookingProvider);
+  private readonly nav = inject(Nav);
+
+  protected createBooking(bookingResource: BookingResource) {
+    this.nav.modal('booking-view', { bookingResource, portal: this.portal() });
+  }
+
+  protected async moderate(booking: Booking) {
+    if (isApproved(booking)) return;
+    const decide = async (approve: boolean) => {
+      if (await this.bookingProvider.moderate(booking, approve)) await this.nav.reload();
+    };
+    await this.pageProvider.showChoice(
+      t('modules.booking.index.aprooveBooking.title'),
+      t('modules.booking.index.aprooveBooking.message'),
+      [
+        { text: t('common.cancel'), run: () => undefined },
+        { text: t('common.refuse'), run: () => decide(false) },
+        { text: t('common.confirm'), run: () => decide(true) },
+      ],
+    );
+  }
+
+  protected async cancel(booking: Booking) {
+    const title = t('modules.booking.index.cancelBooking.title');
+    const isGone = await this.bookingProvider.cancel(booking, title, t('modules.booking.view.success.cancel_success'));
+    if (isGone) this.bookings.update(bookings => bookings.filter(({ id_booking }) => id_booking !== booking.id_booking));
+  }
+
+  /** A first list of guests may begin as a copy of one for another booking. */
+  protected async addGuests(booking: Booking) {
+    const others = booking.guest_list ? [] : await this.getOtherLists();
+    const open = async (list?: GuestList | null) => {
+      await this.bookingProvider.openGuests(this.nav, booking, list ?? undefined);
+      await this.nav.reload();
+    };
+    if (!others.length) return open(booking.guest_list);
+    await this.pageProvider.showChoice(
+      t('modules.booking.index.guestsAlert.title'),
+      t('modules.booking.index.guestsAlert.message'),
+      [
+        { text: t('common.yes'), run: () => this.chooseList(others, open) },
+        { text: t('modules.booking.index.guestsAlert.no'), run: () => open() },
+      ],
+    );
+  }
+
+  private chooseList(lists: GuestList[], open: (list: GuestList) => unknown) {
+    return this.pageProvider.showActions(
+      t('modules.booking.index.guestsChooseAlert.title'),
+      lists.map(list => ({ text: `${list.name ?? ''} (${list.guests?.length ?? 0})`, run: () => open(list) })),
+    );
+  }
+
+  /** Without them the user starts a new list. */
+  private async getOtherLists(): Promise<GuestList[]> {
+    const lists = this.api.get<GuestList[] | null>('booking/myGuestList', { id_portal: this.portal()!.id_portal });
+    try {
+      return ((await firstValueFrom(lists)) ?? []).filter(({ id_guest_list }) => id_guest_list);
+    } catch (error) {
+      console.warn(error);
+      return [];
+    }
+  }
+}
