@@ -246,6 +246,13 @@ export async function openAddress(address: string, target = '_blank'): Promise<b
   return true;
 }
 
+/** Puts a text on the clipboard. Rejects when the phone does not let it. */
+export async function copyText(text: string): Promise<void> {
+  if (!isNative) return navigator.clipboard.writeText(text);
+  const { Clipboard } = await import('@capacitor/clipboard');
+  await Clipboard.write({ string: text });
+}
+
 /** Asks for a rating in the phone's own dialog. False where it has none: without a store, for example. */
 export async function askForRating(): Promise<boolean> {
   if (!isNative) return false;
