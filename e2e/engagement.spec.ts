@@ -62,9 +62,10 @@ test('users of the installed app are asked for a rating', async ({ page, open, p
 
   // Who likes the app goes straight on to the store.
   await addPet();
-  await modal.getByRole('button', { name: 'Nota 5 de 5' }).click();
+  const before = platform.sent('POST app-review').length;
+  await modal.getByRole('button', { name: 'Nota 5 de 5' }).dblclick();
   await expect(modal).toHaveCount(0);
-  expect(platform.sent('POST app-review').at(-1)!.body).toEqual({ score: 5 });
+  expect(platform.sent('POST app-review').slice(before)).toMatchObject([{ body: { score: 5 } }]);
 });
 
 test('a showcase leads through its slides and reports each one that is seen', async ({ page, open, platform }) => {

@@ -20,7 +20,7 @@ test('a new resident gets from the first screen to the home page', async ({ page
   await page.goto('/');
   await page.getByRole('button', { name: 'Já sou cadastrado' }).click();
   await signIn(page, 'lucas@example.com', 'condominio');
-  await page.getByRole('button', { name: 'Bosque dos Manacás' }).click();
+  await page.getByRole('button', { name: 'Bosque dos Manacás' }).dblclick();
 
   await pickFiles(page.getByRole('button', { name: 'Clique aqui para atualizar a sua foto' }), photo);
   await page.getByRole('button', { name: 'Concluir' }).click();
@@ -45,11 +45,13 @@ test('a new resident gets from the first screen to the home page', async ({ page
   await page.getByLabel('Número').fill('11900001005');
   await page.getByRole('button', { name: 'Salvar' }).click();
   await expect(openProfile).toBeHidden();
+  // Whoever is inside does not have to pass again, even if the platform can't be asked.
+  platform.fail('PUT me/refresh', { status: 0 });
   await pickFiles(page.getByRole('button', { name: 'Anexar' }).first(), paper('contrato.pdf'));
 
   const home = page.locator('ion-tab-button').first();
   await expect(home).toBeVisible();
-  // Whoever is inside does not have to pass again.
+  expect(platform.sent('POST me/change-portal')).toHaveLength(1);
   platform.fail('GET me/moderation', { status: 0 });
   await page.reload();
   await expect(home).toBeVisible();

@@ -53,7 +53,9 @@ export class Nav<Result = unknown> {
   }
 
   /** Leaves this page, wherever it lies and whatever lies above it. The result reaches the opener of a modal. */
-  close(result?: Result): Promise<void> {
-    return this.stack.remove(this.element, result);
+  async close(result?: Result): Promise<void> {
+    // Nothing can be pressed twice in a page that is on its way out.
+    this.element.inert = true;
+    await this.stack.remove(this.element, result).finally(() => (this.element.inert = false));
   }
 }

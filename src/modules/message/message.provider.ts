@@ -170,6 +170,22 @@ export class MessageProvider {
     return true;
   }
 
+  /** Saves one field of a task's form. Gives what the platform then holds. */
+  updateTaskForm({ id_message, task }: Message, key: string, value: unknown): Observable<unknown> {
+    const field = path`flow/${task!.flow.id_flow}/task/${task!.id_task}/field/${key}`;
+    return this.api.put<{ value: unknown } | null>(field, { value }).pipe(
+      tap(() => this.forget(path`message/${id_message}`)),
+      map(answer => answer?.value),
+    );
+  }
+
+  /** Takes a task to another step of its flow. */
+  moveTaskTo({ id_message, task }: Message, id_step: number): Observable<unknown> {
+    return this.api
+      .post(path`flow/${task!.flow.id_flow}/task/${task!.id_task}/move`, { id_step, order: 0 })
+      .pipe(tap(() => this.forget(path`message/${id_message}`)));
+  }
+
   private change<T>(path: string, body?: unknown): Observable<T> {
     return this.api.post<T>(path, body).pipe(tap(() => this.forget(path)));
   }

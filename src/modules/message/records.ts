@@ -209,5 +209,5 @@ export const isClosed = ({ status }: Message) => status?.code === 'closed';
 export const isPinned = ({ fixed }: Message) => Number(fixed) === 1;
 
 /** The subject as lists and pages show it. */
-export const subjectOf = ({ subject = '', surveys }: Message) =>
-  (surveys?.[0]?.status === 'canceled' ? '[CANCELADA] ' : '') + subject;
+export const subjectOf = ({ subject, surveys }: Message) =>
+  (surveys?.[0]?.status === 'canceled' ? '[CANCELADA] ' : '') + (subject ?? '');

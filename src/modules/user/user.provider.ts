@@ -1,6 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { openAddress } from '@/app/device';
+import { environment } from '@/app/environment';
+import { Navigation } from '@/app/navigation';
+import { t } from '@/app/texts';
 import { ApiProvider, path } from '@/providers/api.provider';
 import type { Answer } from '@/providers/cache.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -11,6 +14,7 @@ import type { Division, FullUser, MeModeration, Operation, UserInfo } from './re
 @Injectable({ providedIn: 'root' })
 export class UserProvider {
   private readonly api = inject(ApiProvider);
+  private readonly navigation = inject(Navigation);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
 
@@ -25,6 +29,22 @@ export class UserProvider {
 
   getModeration(id_portal: number): Observable<MeModeration> {
     return this.api.get('me/moderation', { id_portal });
+  }
+
+  /**
+   * Opens the home page of a portal that has got all that it asked of the user, unless the user has gone on to another
+   * one. From now on the app starts there, also without a connection.
+   */
+  async enterPortal(id_portal: number, announce = false): Promise<void> {
+    const isCurrent = this.session.watch();
+    const portal = this.session.current()?.portal;
+    if (portal?.id_portal !== id_portal) return;
+    await this.session.registerPortal({ ...portal, need_to_complete_profile: false, profile_issues: null });
+    if (!isCurrent()) return;
+    await this.navigation.setRoot(environment.pages.home);
+    if (!announce) return;
+    const text = t('modules.user.person-form.completed.text', { portal: portal.name });
+    void this.pageProvider.showAlert(text, t('modules.user.person-form.completed.title'));
   }
 
   getDivisionsUnits(id_portal: number): Observable<Division[] | null> {

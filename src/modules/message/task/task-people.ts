@@ -16,7 +16,7 @@ export interface TaskPerson {
 
 /** Everybody who has to do with a task, each of them once. Whoever has a part of their own comes first. */
 export function peopleOf(task: MessageTask): TaskPerson[] {
-  const { requesting, user_unit_requesting, responsible, flow, to = {} } = task;
+  const { requesting, user_unit_requesting, responsible, flow, to } = task;
   const first: TaskPerson[] = [];
   if (flow.client_process && user_unit_requesting) {
     const { user, unit } = user_unit_requesting;
@@ -40,23 +40,23 @@ export function peopleOf(task: MessageTask): TaskPerson[] {
       badge: 'star',
     });
   }
-  if (to.all_users) {
+  if (to?.all_users) {
     const label = t('modules.message.view.custom_form.task-participants-view.all_users');
     return [...first, { label, icon: 'people', role: 'other' }];
   }
-  const others = (groups: { name: string }[] = [], icon?: string) =>
-    groups.map(({ name }): TaskPerson => ({ label: name, ...(icon ? { icon } : { name }), role: 'other' }));
+  const others = (groups?: { name: string }[] | null, icon?: string) =>
+    (groups ?? []).map(({ name }): TaskPerson => ({ label: name, ...(icon ? { icon } : { name }), role: 'other' }));
   return [
     ...first,
-    ...membersOf(task).map(({ first_name, last_name = '', photo }): TaskPerson => ({
-      label: `${first_name} ${last_name}`,
+    ...membersOf(task).map(({ first_name, last_name, photo }): TaskPerson => ({
+      label: [first_name, last_name].filter(Boolean).join(' '),
       name: first_name,
       photo: ownPhoto(photo),
       role: 'member',
     })),
-    ...others(to.providers_selecteds),
-    ...others(to.groups_selecteds, 'people'),
-    ...others(to.portal_groups_selecteds, 'settings'),
+    ...others(to?.providers_selecteds),
+    ...others(to?.groups_selecteds, 'people'),
+    ...others(to?.portal_groups_selecteds, 'settings'),
   ];
 }
 

@@ -26,7 +26,7 @@ import { MeProvider } from '@/providers/me.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { ProbativeDocuments } from '@/modules/user/probative-documents.component';
-import type { MeModeration } from '@/modules/user/records';
+import { type MeModeration, isComplete } from '@/modules/user/records';
 import { UserProvider } from '@/modules/user/user.provider';
 import { Declarations } from './declarations.component';
 
@@ -102,6 +102,9 @@ export default class LoginCompleteProfilePage {
     return moderated ? undefined : 'modules.login.complete_profile.moderation_waiting';
   });
 
+  /** The user has filled in here what was missing. */
+  private hasSaved = false;
+
   private readonly nav = inject(Nav);
   private readonly navigation = inject(Navigation);
   private readonly api = inject(ApiProvider);
@@ -123,7 +126,8 @@ export default class LoginCompleteProfilePage {
   protected readonly changePortal = () => void this.nav.modal('login-portal-selection');
 
   protected async openProfile(): Promise<void> {
-    await this.nav.modal('me', { meModeration: this.moderation.value(), others: false }).closed;
+    const saved = await this.nav.modal('me', { meModeration: this.moderation.value(), others: false }).closed;
+    this.hasSaved ||= !!saved;
     this.load();
   }
 
@@ -143,11 +147,10 @@ export default class LoginCompleteProfilePage {
 
   /** Opens the home page as soon as nothing is pending. */
   private async letThrough(moderation: MeModeration): Promise<MeModeration> {
-    const { moderated, profile_issues, supporting_document_status: status } = moderation;
-    if (moderated && !profile_issues?.length && status !== 'waiting' && status !== 'refused') {
-      const isCurrent = this.session.watch();
+    const { id_portal } = this.portal()!;
+    if (isComplete(moderation)) {
       await this.me.sessionRefresh();
-      if (isCurrent()) await this.navigation.setRoot(environment.pages.home);
+      await this.userProvider.enterPortal(id_portal, this.hasSaved);
     }
     return moderation;
   }

@@ -8,9 +8,7 @@ import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { SegmentValue } from '@ionic/core';
 import { firstValueFrom } from 'rxjs';
-import { environment } from '@/app/environment';
 import { Nav } from '@/app/nav';
-import { Navigation } from '@/app/navigation';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { TextDirective } from '@/components/text/text.directive';
@@ -18,10 +16,10 @@ import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { OtherForm } from '@/modules/user/other-form.component';
 import { PersonForm } from '@/modules/user/person-form.component';
-import type { FullUser, MeModeration } from '@/modules/user/records';
+import { type FullUser, type MeModeration, isComplete } from '@/modules/user/records';
 import { UserProvider } from '@/modules/user/user.provider';
 
-/** The signed-in user's own record. */
+/** The signed-in user's own record. Hands it back when it is opened without the others and saved. */
 @Component({
   selector: 'me-index-page',
   imports: [
@@ -54,13 +52,12 @@ export default class MePage {
   readonly meModeration = input<MeModeration>();
   /** Whether vehicles, pets and devices are shown too. Without them the page closes once the record is saved. */
   readonly others = input(true);
-  readonly nav = inject(Nav<void>);
+  readonly nav = inject(Nav<FullUser>);
 
   protected readonly tab = signal<SegmentValue>('user');
   /** What the platform says about personal data, with markup. The page does without when it does not come. */
   protected readonly notice = signal<string | undefined>(undefined);
 
-  private readonly navigation = inject(Navigation);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
@@ -76,10 +73,12 @@ export default class MePage {
   }
 
   protected async saved(user: FullUser): Promise<void> {
-    void this.pageProvider.showToast(t('modules.user.person-form.updated'));
     await this.session.registerUser(user);
-    if (await this.isCompleted()) await this.announceCompletion();
-    else if (!this.others()) await this.nav.close();
+    const text = t('modules.user.person-form.updated');
+    // The gate sees for itself what is still missing.
+    if (!this.others()) return this.pageProvider.modalSuccess(this.nav, text, user);
+    void this.pageProvider.showToast(text);
+    await this.announceCompletion();
   }
 
   protected offerRemoval(): Promise<void> {
@@ -99,23 +98,11 @@ export default class MePage {
     ]);
   }
 
-  /** Whether nothing is left of what the portal has asked for. */
-  private async isCompleted() {
-    const portal = this.portal();
-    if (!portal?.profile_issues) return false;
-    const moderation = await firstValueFrom(this.userProvider.getModeration(portal.id_portal)).catch(() => undefined);
-    return !!moderation && !moderation.profile_issues;
-  }
-
-  /** Once: the portal's record forgets what was missing. */
+  /** Tells the user once that nothing is left of what the portal has asked for. */
   private async announceCompletion() {
-    const portal = this.portal()!;
-    const isCurrent = this.session.watch();
-    await this.session.registerPortal({ ...portal, profile_issues: null });
-    await this.pageProvider.showAlert(
-      t('modules.user.person-form.completed.text', { portal: portal.name }),
-      t('modules.user.person-form.completed.title'),
-    );
-    if (isCurrent()) await this.navigation.setRoot(environment.pages.home);
+    const portal = this.portal();
+    if (!portal?.profile_issues?.length) return;
+    const moderation = await firstValueFrom(this.userProvider.getModeration(portal.id_portal)).catch(() => undefined);
+    if (isComplete(moderation)) await this.userProvider.enterPortal(portal.id_portal, true);
   }
 }

@@ -202,11 +202,11 @@ export class MessageActions {
 
 const answerOf = (request: Observable<unknown>) => firstValueFrom(request, { defaultValue: null });
 
-function groupsOf({ manager, employees, boardMembers, providers = [] }: PortalAdministration): Group[] {
+function groupsOf({ manager, employees, boardMembers, providers }: PortalAdministration): Group[] {
   return [
     { name: t('modules.message.index.nomenclature.manager'), people: manager && [manager] },
     { name: t('modules.about.index.employees'), people: employees },
     { name: t('modules.about.index.portal_board'), people: boardMembers },
-    ...providers.map(({ name, users = [] }) => ({ name, people: users })),
+    ...(providers ?? []).map(({ name, users }) => ({ name, people: users ?? [] })),
   ].filter((group): group is Group => !!group.people);
 }
