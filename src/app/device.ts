@@ -79,15 +79,42 @@ export async function followNetwork(changed: (online: boolean) => void): Promise
   }
 }
 
-/** Calls back when the user picks one of the app icon's quick actions. They exist on iPhones. */
-export async function followQuickActions(picked: (action: { type: string; title: string }) => void): Promise<void> {
+/** What the app's icon offers when it is held down. They exist on iPhones. */
+export interface QuickAction {
+  id: string;
+  title: string;
+  description: string;
+  /** A symbol of the phone's own set. */
+  iosIcon: string;
+}
+
+/** Puts them in the place of the ones that were there. */
+export async function setQuickActions(shortcuts: QuickAction[]): Promise<void> {
+  if (platform !== 'ios') return;
+  await (await import('@capawesome/capacitor-app-shortcuts')).AppShortcuts.set({ shortcuts });
+}
+
+/** Calls back with the `id` of the quick action that the user picks, also of the one that has started the app. */
+export async function followQuickActions(picked: (id: string) => void): Promise<void> {
   if (platform !== 'ios') return;
   const { AppShortcuts } = await import('@capawesome/capacitor-app-shortcuts');
-  await AppShortcuts.addListener('click', ({ shortcutId: type }) => {
-    void AppShortcuts.get().then(({ shortcuts }) => {
-      picked({ type, title: shortcuts.find(({ id }) => id === type)?.title ?? '' });
+  await AppShortcuts.addListener('click', ({ shortcutId }) => picked(shortcutId));
+}
+
+/** Has the phone's own scanner read a QR code. Undefined when the user thinks better of it. */
+export async function scanQrCode(instructions: string): Promise<string | undefined> {
+  const scanner = await import('@capacitor/barcode-scanner');
+  try {
+    const { ScanResult } = await scanner.CapacitorBarcodeScanner.scanBarcode({
+      hint: scanner.CapacitorBarcodeScannerTypeHint.QR_CODE,
+      scanInstructions: instructions,
+      scanOrientation: scanner.CapacitorBarcodeScannerScanOrientation.PORTRAIT,
     });
-  });
+    return ScanResult || undefined;
+  } catch (error) {
+    if ((error as { code?: string }).code === 'OS-PLUG-BARC-0006') return undefined; // Cancelled.
+    throw new Error(t('common.camera_unavailable'), { cause: error });
+  }
 }
 
 export interface Position {
