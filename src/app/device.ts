@@ -302,6 +302,22 @@ export async function sendByWhatsApp(text: string): Promise<void> {
   await openAddress(`https://api.whatsapp.com/${query}`, '_system');
 }
 
+/** Has the user choose somebody of the phone's address book. Undefined when the user thinks better of it. */
+export async function pickContact() {
+  const { Contacts } = await import('@capacitor-community/contacts');
+  const { contacts } = await Contacts.requestPermissions();
+  if (contacts !== 'granted' && contacts !== 'limited') throw new Error(t('common.contacts_unavailable'));
+  const projection = { name: true, phones: true, emails: true };
+  const { contact } = await Contacts.pickContact({ projection }).catch(() => ({ contact: undefined }));
+  if (!contact) return undefined;
+  const texts = (list: (string | null | undefined)[] = []) => list.filter(text => !!text) as string[];
+  return {
+    name: contact.name?.display ?? '',
+    phones: texts(contact.phones?.map(({ number }) => number)),
+    emails: texts(contact.emails?.map(({ address }) => address)),
+  };
+}
+
 /** Asks for a rating in the phone's own dialog. False where it has none: without a store, for example. */
 export async function askForRating(): Promise<boolean> {
   if (!isNative) return false;

@@ -56,7 +56,10 @@ export class Facts {
         label: t('modules.booking.view.area'),
         value: area && `${area}${t('modules.booking.view.unit_of_measurement_m2')}`,
       },
-      { label: t('modules.booking.view.capacity'), value: capacity && `${capacity} (${t('modules.booking.view.max')})` },
+      {
+        label: t('modules.booking.view.capacity'),
+        value: capacity && `${capacity} (${t('modules.booking.view.max')})`,
+      },
       {
         label: t('modules.booking.view.cancel'),
         value: cancel_limit && `${cancel_limit}${limit_cancel_measure === 'dia' ? ' dia(s)' : 'h'}`,

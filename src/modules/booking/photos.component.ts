@@ -68,7 +68,10 @@ export class Photos {
     // Each photo stays for a while after it has come, however it came.
     effect(onCleanup => {
       const next = (this.shown() + 1) % this.photos().length;
-      const timer = setTimeout(() => this.strip.scrollTo({ left: next * this.strip.clientWidth, behavior: 'smooth' }), PAUSE);
+      const timer = setTimeout(
+        () => this.strip.scrollTo({ left: next * this.strip.clientWidth, behavior: 'smooth' }),
+        PAUSE,
+      );
       onCleanup(() => clearTimeout(timer));
     });
   }

@@ -33,7 +33,10 @@ function describe({ resourceFee = [], feeComposition = [], amount }: Reservation
   const hours = `${first?.start_time ?? ''} - ${first?.end_time ?? ''}h`;
   const parts = feeComposition.map(({ name, type, value, percentual_value }) => {
     const kind = type ? ` (${type})` : '';
-    const texts = [Number(value) > 0 && `R$ ${value}${kind}`, Number(percentual_value) > 0 && `${percentual_value}%${kind}`];
+    const texts = [
+      Number(value) > 0 && `R$ ${value}${kind}`,
+      Number(percentual_value) > 0 && `${percentual_value}%${kind}`,
+    ];
     return { label: name, value: texts.filter(Boolean).join('\u00a0+ ') || '-' };
   });
   return {

@@ -13,7 +13,19 @@ import { type Booking, isApproved } from '../../records';
   template: `
     <ion-card [class.overdue]="booking().overdue">
       <ion-card-content>
-        <h2>{{ booking().description }}</h2>
+        <header>
+          <h2>{{ booking().description }}</h2>
+          @if (!booking().overdue) {
+            <ion-button
+              fill="clear"
+              color="danger"
+              [attr.aria-label]="'modules.booking.index.cancelBooking.title' | t"
+              (click)="remove.emit(booking())"
+            >
+              <ion-icon slot="icon-only" name="trash" aria-hidden="true" />
+            </ion-button>
+          }
+        </header>
         <dl>
           @for (row of rows(); track row.label) {
             <div>
@@ -30,20 +42,10 @@ import { type Booking, isApproved } from '../../records';
               <strong [class.approved]="approved()">{{ state }}</strong>
             }
           }
-          @if (!booking().overdue) {
-            @if (booking().allowGuestList) {
-              <ion-button fill="clear" size="small" (click)="addGuests.emit(booking())">
-                <ion-icon slot="start" name="people" aria-hidden="true" />
-                {{ 'modules.booking.components.booking-item.add_guests' | t }}
-              </ion-button>
-            }
-            <ion-button
-              fill="clear"
-              color="danger"
-              [attr.aria-label]="'modules.booking.index.cancelBooking.title' | t"
-              (click)="remove.emit(booking())"
-            >
-              <ion-icon slot="icon-only" name="trash" aria-hidden="true" />
+          @if (!booking().overdue && booking().allowGuestList) {
+            <ion-button fill="clear" size="small" (click)="addGuests.emit(booking())">
+              <ion-icon slot="start" name="people" aria-hidden="true" />
+              {{ 'modules.booking.components.booking-item.add_guests' | t }}
             </ion-button>
           }
         </footer>
@@ -51,8 +53,14 @@ import { type Booking, isApproved } from '../../records';
     </ion-card>
   `,
   styles: `
+    header {
+      display: flex;
+      align-items: start;
+      justify-content: space-between;
+      margin: -10px -12px 4px 0;
+    }
     h2 {
-      margin: 0 0 12px;
+      margin: 12px 0 0;
       font-size: 1.1rem;
       font-weight: 650;
     }

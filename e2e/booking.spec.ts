@@ -1,0 +1,99 @@
+import { answer, choose, expect, test } from './fixtures.ts';
+
+test('a resident books the party room, and names the guests', async ({ page, open, platform }) => {
+  const saturday = new Date();
+  saturday.setDate(saturday.getDate() + 15);
+  const date = saturday.toLocaleDateString('sv');
+  await open('resident', 'booking');
+  const room = page.locator('q-booking-resource-item', { hasText: 'Salão de festas' });
+  await room.getByRole('button', { name: 'Reservar' }).click();
+  await expect(page.getByText('Nenhuma reserva em')).toBeVisible();
+  await expect.poll(() => platform.sent('GET booking/:id/busyDays').length).toBeGreaterThan(0);
+  await page.getByRole('button', { name: 'Fechar' }).click();
+
+  const headers = { Authorization: 'demo-token-1' };
+  const [bookingResource] = await (await page.request.get('/v1/booking?id_portal=1', { headers })).json();
+  const portal = { id_portal: 1, nomenclatures: { unit: 'Apartamento' } };
+  const form = await open('resident', 'booking-form', { bookingResource, date, portal, bookings: [] });
+  const send = page.getByRole('button', { name: 'Enviar' });
+  await choose(page, 'Solicitante', 'Ana Beatriz Souza');
+  await page.getByLabel('Título da reserva').fill('Festa <3');
+  await choose(page, 'Horário de início', '18:00 até 00:00');
+  await expect(page.getByText('Taxa de reserva 250')).toBeVisible();
+  await expect(send).toBeDisabled();
+  await page.getByRole('checkbox').click();
+  await send.click();
+  await form.result();
+  const next = new Date(saturday.getTime() + 24 * 60 * 60 * 1000).toLocaleDateString('sv');
+  expect(platform.sent('POST booking/book')[0]!.body).toMatchObject({
+    description: 'Festa <3',
+    id_unit: 1106,
+    requester: 1,
+    terms: true,
+    schedule_start: '18:00',
+    schedule_end: '00:00',
+    reservation_fee: 250,
+    start_date: `${date} 18:00`,
+    end_date: `${next} 00:00`,
+  });
+
+  await open('resident', 'booking');
+  await page.locator('ion-segment-button[value=my-bookings]').click();
+  const booking = page.locator('q-booking-item', { hasText: 'Festa <3' });
+  await expect(booking).toContainText('Em moderação');
+  platform.fail('GET booking/:id/verifyDeadline', { status: 422, body: { code: 422, description: 'Fim.' } });
+  await booking.getByRole('button', { name: 'Informar Convidados' }).click();
+  await page.getByRole('button', { name: 'Não, desejo criar nova lista.' }).click();
+  await answer(page, 'O seu prazo para informar os convidados expirou.');
+  platform.mend('GET booking/:id/verifyDeadline');
+
+  // The guests of another booking come as new ones; a list that can't be saved can be saved again.
+  platform.fail('POST booking/:id/saveGuestList', { status: 500 });
+  await booking.getByRole('button', { name: 'Informar Convidados' }).click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await page.getByRole('button', { name: 'Treino (2)' }).click();
+  await page.getByRole('button', { name: 'Tentar novamente' }).waitFor();
+  platform.mend('POST booking/:id/saveGuestList');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByText('4 / 60')).toBeVisible();
+  const { guests } = platform.sent('POST booking/:id/saveGuestList').at(-1)!.body as { guests: object[] };
+  expect(guests).toEqual([
+    { name: 'Caio Ribeiro', number_companions: 0, phones: [{ number: '(11) 98888-1212' }], has_access_key: false },
+    { name: 'Júlia Prado', number_companions: 2 },
+  ]);
+
+  await page.getByText('Caio Ribeiro').click();
+  await page.getByRole('button', { name: 'Editar convidado' }).click();
+  await page.getByRole('button', { name: 'Mais um acompanhante' }).click();
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await expect(page.getByText('5 / 60')).toBeVisible();
+  platform.fail('POST booking/:id/saveGuestList', { status: 500 });
+  await page.getByText('Júlia Prado').click();
+  await page.getByRole('button', { name: 'Excluir convidado' }).click();
+  await answer(page, 'Ocorreu um erro');
+  await expect(page.getByText('5 / 60')).toBeVisible();
+});
+
+test('a manager approves a booking, and cancels one of the day', async ({ page, open, platform }) => {
+  await open('manager', 'booking');
+  await page.locator('ion-segment-button[value=my-bookings]').click();
+  const booking = page.locator('q-booking-item', { hasText: 'Churrasco de domingo' });
+  platform.fail('POST booking/:id/moderate/true', { status: 500 });
+  await booking.getByRole('button', { name: 'Em moderação' }).click();
+  await answer(page, 'Tem certeza que deseja aprovar', 'Confirmar');
+  await answer(page, 'Ocorreu um erro');
+  platform.mend('POST booking/:id/moderate/true');
+  await booking.getByRole('button', { name: 'Em moderação' }).click();
+  await answer(page, 'Tem certeza que deseja aprovar', 'Confirmar');
+  await expect(booking).toContainText('Confirmada');
+
+  await page.locator('ion-segment-button[value=booking-resources]').click();
+  await page
+    .locator('q-booking-resource-item', { hasText: 'Churrasqueira' })
+    .getByRole('button', { name: 'Reservar' })
+    .click();
+  await page.getByText('Confraternização').click();
+  await page.getByRole('button', { name: 'Cancelar reserva' }).click();
+  await answer(page, 'Tem certeza que deseja cancelar', 'Sim');
+  await expect(page.getByText('Nenhuma reserva em')).toBeVisible();
+});

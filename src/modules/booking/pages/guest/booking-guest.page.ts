@@ -1,0 +1,143 @@
+import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input } from '@angular/core';
+import {
+  type AbstractControl,
+  FormArray,
+  FormControl,
+  NonNullableFormBuilder,
+  ReactiveFormsModule,
+  Validators,
+} from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { firstValueFrom } from 'rxjs';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { type Field, Fields } from '@/components/fields/fields.component';
+import { Header } from '@/components/header/header.component';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { Section } from '@/components/section/section.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
+import { BookingProvider } from '../../booking.provider';
+import { isPhone } from '../../phone';
+import { type Booking, type Guest, type GuestList, isApproved } from '../../records';
+import { Lines } from './lines.component';
+
+const phoneValidator = ({ value }: AbstractControl<string>) => (!value || isPhone(value) ? null : { phone: true });
+
+/** Adds a guest to the list of a booking, or changes one. Hands back whether the list has been saved. */
+@Component({
+  selector: 'booking-guest-page',
+  imports: [
+    Fields,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonInput,
+    ItemGroup,
+    Lines,
+    ReactiveFormsModule,
+    Section,
+    SendButton,
+    TextPipe,
+  ],
+  templateUrl: './booking-guest.page.html',
+  styles: `
+    .companions {
+      display: flex;
+      align-items: center;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class BookingGuestPage implements OnInit {
+  readonly booking = input.required<Booking>();
+  readonly guestList = input<GuestList>();
+  /** One of the list to change, or a new one of whom something is known. */
+  readonly guest = input<Guest>();
+  readonly nav = inject(Nav<boolean>);
+
+  protected readonly form = inject(NonNullableFormBuilder).group({
+    name: ['', Validators.required],
+    number_companions: [0, [Validators.required, Validators.pattern(/^\d*$/)]],
+    phones: new FormArray<FormControl<string>>([]),
+    emails: new FormArray<FormControl<string>>([]),
+    has_access_key: true,
+  });
+  protected readonly phoneValidator = phoneValidator;
+  protected readonly hasAccessControl = computed(
+    () => !this.guest() && !!this.session.current()?.portal?.modules['access_control_guest']?.show,
+  );
+  protected readonly keyField: Field<typeof this.form.value>[] = [
+    { name: 'has_access_key', label: t('modules.gatekeeper.auth-person.form.has_access_key'), type: 'toggle' },
+  ];
+
+  private readonly session = inject(SessionProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly bookingProvider = inject(BookingProvider);
+  private readonly gatekeeperProvider = inject(GatekeeperProvider);
+
+  ngOnInit(): void {
+    const guest = this.guest();
+    if (!guest) return;
+    const { name, number_companions, phones = [], emails = [], has_access_key = true } = guest;
+    this.form.patchValue({ name, number_companions, has_access_key });
+    const line = (text: string, validators = phoneValidator) =>
+      new FormControl(text, { nonNullable: true, validators });
+    for (const { number } of phones) this.form.controls.phones.push(line(number));
+    for (const { address } of emails) this.form.controls.emails.push(line(address, () => null));
+  }
+
+  protected changeNumberCompanion(step: number) {
+    const control = this.form.controls.number_companions;
+    control.setValue(Math.max(0, (Number(control.value) || 0) + step));
+  }
+
+  protected async save() {
+    const { phones } = this.form.controls;
+    if (phones.invalid) {
+      this.form.markAllAsDirty();
+      return void this.pageProvider.showError(t('modules.booking.guest.invalid_phone'));
+    }
+    if (!this.pageProvider.formValidate(this.form)) return;
+    const loading = this.pageProvider.waiting();
+    try {
+      const saved = await firstValueFrom(
+        this.bookingProvider.saveGuests(this.booking().id_booking, this.putIn(this.getGuest())),
+      );
+      await loading.close();
+      await this.nav.close(true);
+      const visit = saved?.guests?.at(-1)?.visit_prevision;
+      const isInvited =
+        !this.guest() && saved?.booking && isApproved(saved.booking) && saved.booking.can_visit_prevision;
+      if (isInvited && visit) await this.gatekeeperProvider.share(visit);
+    } catch (error) {
+      await loading.close();
+      await this.pageProvider.showError(error);
+    }
+  }
+
+  private getGuest(): Guest {
+    const { phones, emails, number_companions, ...fields } = this.form.getRawValue();
+    const { id_guest } = this.guest() ?? {};
+    return {
+      ...(id_guest && { id_guest }),
+      ...fields,
+      number_companions: Number(number_companions),
+      phones: phones.map(number => ({ number })),
+      emails: emails.map(address => ({ address })),
+    };
+  }
+
+  /** The list with the guest in the place of the former entry, or at the end. */
+  private putIn(guest: Guest): Guest[] {
+    const guests = this.guestList()?.guests ?? [];
+    const isSame = (other: Guest) => other === this.guest() || (!!guest.id_guest && other.id_guest === guest.id_guest);
+    return guests.some(isSame) ? guests.map(other => (isSame(other) ? guest : other)) : [...guests, guest];
+  }
+}

@@ -1,0 +1,177 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import dayjs from 'dayjs';
+import { type Observable, firstValueFrom, of, switchMap } from 'rxjs';
+import { clock } from '@/app/clock';
+import { isNative, pickContact } from '@/app/device';
+import { toDate } from '@/app/format';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import type { Portal } from '@/app/records';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { Pending } from '@/components/pending/pending.component';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { BookingProvider } from '../../booking.provider';
+import type { Booking, Guest, GuestList } from '../../records';
+
+/** Who comes to what the user has booked. A list of another booking is copied for this one. */
+@Component({
+  selector: 'booking-guests-page',
+  imports: [Header, IonBadge, IonContent, IonFab, IonFabButton, IonIcon, List, Pending, TextPipe],
+  template: `
+    <q-header [title]="title()" />
+    <ion-content>
+      @if (guests().length) {
+        <h2>
+          {{ 'modules.booking.guests.guests' | t }}
+          @if (booking().resource?.capacity; as capacity) {
+            <ion-badge>{{ people() }} / {{ capacity }}</ion-badge>
+          }
+        </h2>
+        <q-list [data]="guests()" [config]="config()" (itemsAction)="openGuestActions($event.row)" />
+      } @else {
+        <q-pending [of]="list" emptyIcon="people" [empty]="'modules.booking.guests.empty' | t" />
+      }
+      @if (canChange() && !list.isLoading() && !list.error()) {
+        <ion-fab slot="fixed" horizontal="end" vertical="bottom">
+          <ion-fab-button [attr.aria-label]="'modules.booking.guests.add_guest' | t" (click)="openAddActions()">
+            <ion-icon name="add" aria-hidden="true" />
+          </ion-fab-button>
+        </ion-fab>
+      }
+    </ion-content>
+  `,
+  styles: `
+    h2 {
+      display: flex;
+      justify-content: space-between;
+      margin: 20px 16px 4px;
+      font-size: 1.05rem;
+      font-weight: 650;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class BookingGuestsPage {
+  readonly booking = input.required<Booking>();
+  readonly guestList = input<GuestList>();
+  readonly portal = input.required<Portal>();
+
+  protected readonly title = computed(() =>
+    [this.booking().description, this.booking().resource?.name].filter(Boolean).join(' - '),
+  );
+  /** The list that the platform holds. Opened with one of another booking, the page first saves its guests as new ones. */
+  protected readonly list = load((): Observable<GuestList | null> => {
+    const { id_booking } = this.booking();
+    const given = this.isSaved ? undefined : this.guestList();
+    if (!given) return this.getList();
+    if (given.id_booking === id_booking) return of(given);
+    return this.bookingProvider
+      .saveGuests(id_booking, (given.guests ?? []).map(asNew))
+      .pipe(switchMap(() => this.getList()));
+  });
+  /** What is shown: without the guest whose removal is on its way. */
+  protected readonly guests = linkedSignal(() => this.list.value()?.guests ?? []);
+  protected readonly people = computed(() =>
+    this.guests().reduce((sum, guest) => sum + Number(guest.number_companions || 0) + 1, 0),
+  );
+  protected readonly canChange = computed(() => {
+    const { end_date, guest_list_deadline } = this.booking();
+    const now = dayjs(this.now());
+    return [end_date, guest_list_deadline].every(date => !toDate(date)?.isBefore(now));
+  });
+  protected readonly config = computed((): ListConfig<Guest> => {
+    const canChange = this.canChange();
+    return {
+      item: {
+        title: 'name',
+        subtitle: ({ number_companions }) =>
+          `${t('modules.booking.guests.fields.number_companions')}: ${number_companions || 0}`,
+        iconLeft: 'person',
+        iconRight: ({ entry }) => (!entry && canChange ? 'more' : ''),
+        textWrap: true,
+      },
+    };
+  });
+
+  private isSaved = false;
+  private readonly now = clock(10_000);
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly bookingProvider = inject(BookingProvider);
+  private readonly nav = inject(Nav);
+
+  private getList() {
+    this.isSaved = true;
+    const list = path`booking/${this.booking().id_booking}/guestlist`;
+    return this.api.get<GuestList | null>(list, { id_portal: this.portal().id_portal });
+  }
+
+  protected async openAddActions() {
+    if (!isNative) return this.openGuest();
+    await this.pageProvider.showActions(t('modules.booking.guests.add_guest'), [
+      { text: t('modules.booking.guests.add_from_contacts'), icon: 'contacts', run: () => this.addContact() },
+      { text: t('modules.booking.guests.add_manually'), icon: 'create', run: () => this.openGuest() },
+      { text: t('common.cancel'), role: 'cancel' },
+    ]);
+  }
+
+  protected async openGuestActions(guest: Guest) {
+    if (guest.entry || !this.canChange()) return;
+    await this.pageProvider.showActions(guest.name, [
+      { text: t('modules.booking.guests.edit_guest'), icon: 'create', run: () => this.openGuest(guest) },
+      {
+        text: t('modules.booking.guests.remove_guest'),
+        icon: 'trash',
+        role: 'destructive',
+        run: () => this.removeGuest(guest),
+      },
+      { text: t('common.cancel'), role: 'cancel' },
+    ]);
+  }
+
+  private async addContact() {
+    try {
+      const contact = await pickContact();
+      if (!contact) return;
+      await this.openGuest({
+        name: contact.name,
+        number_companions: 0,
+        phones: contact.phones.map(number => ({ number })),
+        emails: contact.emails.map(address => ({ address })),
+      });
+    } catch (error) {
+      await this.pageProvider.showError(error);
+    }
+  }
+
+  private async openGuest(guest?: Guest) {
+    const guestList = { id_booking: this.booking().id_booking, guests: this.guests() };
+    if (await this.nav.modal('booking-guest', { booking: this.booking(), guestList, guest }).closed)
+      await this.list.reload();
+  }
+
+  private async removeGuest(guest: Guest) {
+    const guests = this.guests();
+    const others = guests.filter(other => other !== guest);
+    this.guests.set(others);
+    try {
+      await firstValueFrom(this.bookingProvider.saveGuests(this.booking().id_booking, others));
+      await this.list.reload();
+    } catch (error) {
+      this.guests.set(guests);
+      await this.pageProvider.showError(error);
+    }
+  }
+}
+
+function asNew({ name, number_companions, phones, emails, has_access_key }: Guest): Guest {
+  return { name, number_companions, phones, emails, has_access_key };
+}

@@ -1,0 +1,177 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonDatetime } from '@ionic/angular/ion-datetime';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import dayjs from 'dayjs';
+import { firstValueFrom } from 'rxjs';
+import { formatDate, toDate } from '@/app/format';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import type { Portal } from '@/app/records';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { Pending } from '@/components/pending/pending.component';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { type Action, PageProvider } from '@/providers/page.provider';
+import { BookingProvider } from '../../booking.provider';
+import { Facts } from '../../facts.component';
+import { type Booking, type BookingResource, isApproved } from '../../records';
+
+/** The calendar of a common area: which days have bookings, whose they are, and a way to make one. */
+@Component({
+  selector: 'booking-view-page',
+  imports: [Facts, Header, IonButton, IonButtons, IonContent, IonDatetime, IonIcon, List, Pending, TextPipe],
+  templateUrl: './booking-view.page.html',
+  styleUrl: './booking-view.page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class BookingViewPage {
+  readonly bookingResource = input.required<BookingResource>();
+  readonly portal = input.required<Portal>();
+
+  protected readonly title = computed(() => {
+    const { name, active } = this.bookingResource();
+    return active ? name : `${name} (${t('modules.booking.components.booking-resource-item.is_inactive')})`;
+  });
+  protected readonly day = signal(dayjs().format('YYYY-MM-DD'));
+
+  /** The days with bookings, by month. Null while they are on their way. */
+  private readonly busyDays = signal<Record<string, Set<string> | null>>({});
+  /** Marks the busy days. The calendar asks for each day that it draws, and so says which months it shows. */
+  protected readonly marks = computed(() => {
+    const busyDays = this.busyDays();
+    return (date: string) => {
+      const month = date.slice(0, 7);
+      if (!(month in busyDays)) queueMicrotask(() => void this.loadMonth(month));
+      return busyDays[month]?.has(date.slice(0, 10))
+        ? { textColor: 'white', backgroundColor: 'var(--color-secondary)' }
+        : undefined;
+    };
+  });
+
+  protected readonly bookings = load(
+    date =>
+      this.api.get<Booking[] | null>(path`booking/${this.bookingResource().id_resource}`, {
+        id_portal: this.portal().id_portal,
+        date,
+        visualization_type: 'day',
+        from_calendar: 1,
+      }),
+    this.day,
+  );
+  protected readonly dayTitle = computed(() => {
+    const count = this.bookings.value()?.length ?? 0;
+    const bookings =
+      count > 1
+        ? t('modules.booking.view.number_bookings', { bookings: count })
+        : t(`modules.booking.view.${count ? 'one_booking' : 'no_booking'}`);
+    return `${bookings} ${t('common.at')} ${formatDate(this.day())}`;
+  });
+  protected readonly canBook = computed(() => {
+    const { active, can_book, reservation_type } = this.bookingResource();
+    const isFull = reservation_type === 'all_day' && !!this.bookings.value();
+    const isPast = this.day() < dayjs().format('YYYY-MM-DD');
+    return !!active && !!can_book && !isPast && !isFull && !this.bookings.isLoading() && !this.bookings.error();
+  });
+  protected readonly config: ListConfig<Booking> = {
+    item: {
+      iconLeft: 'calendar',
+      title: 'description',
+      subtitle: ({ owner }) => owner && `${t('common.by')}: ${owner}`,
+      description: 'formated_hour',
+      extra: booking => (isApproved(booking) ? '' : t('modules.booking.view.awaiting_moderation')),
+      textWrap: true,
+    },
+  };
+
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly bookingProvider = inject(BookingProvider);
+  private readonly nav = inject(Nav);
+
+  protected choose(value: unknown) {
+    if (typeof value === 'string') this.day.set(value.slice(0, 10));
+  }
+
+  protected async createBooking() {
+    const saved = await this.nav.modal('booking-form', {
+      bookingResource: this.bookingResource(),
+      date: this.day(),
+      portal: this.portal(),
+      bookings: this.bookings.value() ?? [],
+    }).closed;
+    if (!saved) return;
+    await this.refresh();
+    if (saved.message) await this.pageProvider.showToast(saved.message);
+  }
+
+  protected async openInformation() {
+    const resource = this.bookingResource();
+    const { name, description, rules } = resource;
+    const message = description || t('modules.booking.view.no_description', { bookingResource: name });
+    const seeRules = { text: t('modules.booking.view.see_rules'), run: () => this.bookingProvider.openRules(resource) };
+    await this.pageProvider.showChoice(name, message, [
+      ...(rules ? [seeRules] : []),
+      { text: t('common.ok'), run: () => undefined },
+    ]);
+  }
+
+  /** What can be done about a booking of the day. */
+  protected async options(booking: Booking) {
+    if (!booking.can_edit) return;
+    const title = `${booking.description} (${booking.formated_hour ?? ''})`;
+    const hasBegun = !toDate(booking.start_date)?.isAfter(dayjs());
+    const actions: (Action | false | undefined)[] = [
+      this.bookingResource().has_guest_list && {
+        text: t('modules.booking.guests.title'),
+        icon: 'people',
+        run: () => this.bookingProvider.openGuests(this.nav, booking),
+      },
+      (booking.permissions?.delete || !hasBegun) && {
+        text: t('modules.booking.index.cancelBooking.title'),
+        icon: 'trash',
+        role: 'destructive',
+        run: () => this.cancel(booking, title),
+      },
+    ];
+    const offered = actions.filter(action => !!action);
+    if (offered.length) await this.pageProvider.showActions(title, offered);
+  }
+
+  private async cancel(booking: Booking, title: string) {
+    if (await this.bookingProvider.cancel(booking, title, t('modules.booking.view.success.cancel_success')))
+      await this.refresh();
+  }
+
+  private async refresh() {
+    this.busyDays.set({});
+    await this.bookings.reload();
+  }
+
+  private async loadMonth(month: string) {
+    const known = this.busyDays();
+    if (month in known) return;
+    this.busyDays.update(days => ({ ...days, [month]: null }));
+    try {
+      const days = await firstValueFrom(
+        this.api.get<string[] | null>(path`booking/${this.bookingResource().id_resource}/busyDays`, {
+          id_portal: this.portal().id_portal,
+          date: month,
+          visualization_type: 'month',
+          from_calendar: 1,
+        }),
+      );
+      // After a change the months are asked for anew.
+      if (!(month in this.busyDays())) return;
+      this.busyDays.update(all => ({
+        ...all,
+        [month]: new Set((days ?? []).map(day => formatDate(day, 'YYYY-MM-DD'))),
+      }));
+    } catch (error) {
+      await this.pageProvider.showError(error);
+    }
+  }
+}
