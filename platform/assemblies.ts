@@ -214,9 +214,8 @@ function assemblyRecord(data: Data, assembly: Assembly, member: Member) {
 function itemRecord(data: Data, assembly: Assembly, item: AgendaItem, member: Member) {
   const { id_agenda_meeting, subject, description, manual = {}, comments } = item;
   const open = statusOf(assembly) === 'open';
-  const surveys = data.polls
-    .filter(poll => poll.id_agenda_meeting === id_agenda_meeting && !poll.locked)
-    .map(poll => pollRecord(data, poll, member));
+  const polls = data.polls.filter(poll => poll.id_agenda_meeting === id_agenda_meeting);
+  const surveys = polls.filter(({ locked }) => !locked).map(poll => pollRecord(data, poll, member));
   return {
     id_agenda_meeting,
     id_meeting: assembly.id_meeting,
@@ -238,7 +237,7 @@ function itemRecord(data: Data, assembly: Assembly, item: AgendaItem, member: Me
     released_votation: manual.votation ?? true,
     show_result: surveys.length > 0 && surveys.every(({ show_result }) => show_result),
     me_voted: surveys.some(({ me_voted }) => me_voted),
-    can_vote: surveys.some(({ can_vote }) => can_vote),
+    can_vote: polls.some(poll => pollRecord(data, poll, member).can_vote),
     surveys,
   };
 }

@@ -116,6 +116,10 @@ export function routes(api: Api, { data }: Platform) {
     const { id_portal } = portalOf(c);
     return c.json(data.doors.filter(door => door.id_portal === id_portal).map(deviceRecord));
   });
+  api.get('/access-control/user/devices/fingerprint', c => {
+    const { id_portal } = portalOf(c);
+    return c.json(data.doors.filter(door => door.id_portal === id_portal && door.fingerprints).map(deviceRecord));
+  });
   api.post('/access-control/user/device/open', async c => {
     const { device, id_portal } = await c.req.json<{ device?: object; id_portal: number }>();
     const { role } = memberOf(c, id_portal);

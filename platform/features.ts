@@ -5,7 +5,6 @@
  * - `publicRoutes(api, platform)`, which work without one.
  */
 export * as about from './about.ts';
-export * as accessKeys from './access-keys.ts';
 export * as accessProfiles from './access-profiles.ts';
 export * as accessReports from './access-reports.ts';
 export * as applications from './applications.ts';

@@ -79,15 +79,42 @@ export async function followNetwork(changed: (online: boolean) => void): Promise
   }
 }
 
-/** Calls back when the user picks one of the app icon's quick actions. They exist on iPhones. */
-export async function followQuickActions(picked: (action: { type: string; title: string }) => void): Promise<void> {
+/** What the app's icon offers when it is held down. They exist on iPhones. */
+export interface QuickAction {
+  id: string;
+  title: string;
+  description: string;
+  /** A symbol of the phone's own set. */
+  iosIcon: string;
+}
+
+/** Puts them in the place of the ones that were there. */
+export async function setQuickActions(shortcuts: QuickAction[]): Promise<void> {
+  if (platform !== 'ios') return;
+  await (await import('@capawesome/capacitor-app-shortcuts')).AppShortcuts.set({ shortcuts });
+}
+
+/** Calls back with the `id` of the quick action that the user picks, also of the one that has started the app. */
+export async function followQuickActions(picked: (id: string) => void): Promise<void> {
   if (platform !== 'ios') return;
   const { AppShortcuts } = await import('@capawesome/capacitor-app-shortcuts');
-  await AppShortcuts.addListener('click', ({ shortcutId: type }) => {
-    void AppShortcuts.get().then(({ shortcuts }) => {
-      picked({ type, title: shortcuts.find(({ id }) => id === type)?.title ?? '' });
+  await AppShortcuts.addListener('click', ({ shortcutId }) => picked(shortcutId));
+}
+
+/** Has the phone's own scanner read a QR code. Undefined when the user thinks better of it. */
+export async function scanQrCode(instructions: string): Promise<string | undefined> {
+  const scanner = await import('@capacitor/barcode-scanner');
+  try {
+    const { ScanResult } = await scanner.CapacitorBarcodeScanner.scanBarcode({
+      hint: scanner.CapacitorBarcodeScannerTypeHint.QR_CODE,
+      scanInstructions: instructions,
+      scanOrientation: scanner.CapacitorBarcodeScannerScanOrientation.PORTRAIT,
     });
-  });
+    return ScanResult || undefined;
+  } catch (error) {
+    if ((error as { code?: string }).code === 'OS-PLUG-BARC-0006') return undefined; // Cancelled.
+    throw new Error(t('common.camera_unavailable'), { cause: error });
+  }
 }
 
 export interface Position {
@@ -244,6 +271,35 @@ export async function openAddress(address: string, target = '_blank'): Promise<b
     await (await import('@capacitor/browser')).Browser.open({ url });
   }
   return true;
+}
+
+/** Puts a text on the clipboard. Rejects when the phone does not let it. */
+export async function copyText(text: string): Promise<void> {
+  if (!isNative) return navigator.clipboard.writeText(text);
+  const { Clipboard } = await import('@capacitor/clipboard');
+  await Clipboard.write({ string: text });
+}
+
+/** Offers a text to the phone's other applications. False where that can't be done, and when the user thinks better of it. */
+export async function shareText(text: string): Promise<boolean> {
+  try {
+    if (isNative) await (await import('@capacitor/share')).Share.share({ text });
+    else await navigator.share({ text });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** Has WhatsApp ask to whom a text goes: the application, or its page where there is none. */
+export async function sendByWhatsApp(text: string): Promise<void> {
+  const query = `send?text=${encodeURIComponent(text)}`;
+  if (isNative) {
+    const { AppLauncher } = await import('@capacitor/app-launcher');
+    const { completed } = await AppLauncher.openUrl({ url: `whatsapp://${query}` }).catch(() => ({ completed: false }));
+    if (completed) return;
+  }
+  await openAddress(`https://api.whatsapp.com/${query}`, '_system');
 }
 
 /** Asks for a rating in the phone's own dialog. False where it has none: without a store, for example. */

@@ -22,6 +22,8 @@ export interface Environment {
     storage_bucket: string;
     messagind_sender_id: string;
   };
+  /** The conference service of assemblies: its addresses take the name under which the user joins. */
+  conference_domain: string;
   /** The separate water and gas app in the Android store. */
   water_gas_app: string;
   primary_color: string;
@@ -67,6 +69,7 @@ const local: Environment = {
     storage_bucket: '',
     messagind_sender_id: '000000000000',
   },
+  conference_domain: 'conference.example.com',
   water_gas_app: 'https://play.google.com/store/apps',
   primary_color: '#005a9c',
   secondary_color: '#0c91d4',

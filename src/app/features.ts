@@ -13,6 +13,8 @@ export const features = {
     helper: () => import('../modules/about/helper.push'),
     guest_list: () => import('../modules/booking/booking.push'),
   },
+  /** What the app's icon offers when it is held down. */
+  quickActions: () => import('../modules/access-key/quick-actions'),
   /** What runs for the signed-in user inside the native app: at its start and after each sign-in. */
   nativeStart: [] as (() => Promise<{ default: (user: User) => unknown }>)[],
 };

@@ -33,6 +33,8 @@ export interface UserColors {
   meeting?: { open?: string; to_open?: string; closed?: string };
   /** The palette of the icon walls. */
   menu?: string[];
+  /** The palette of the votes' results. */
+  pallete?: string[];
 }
 
 export interface PortalModuleSettings {

@@ -6,8 +6,9 @@ import { NetworkProvider } from '@/providers/network.provider';
 import { PortalProvider } from '@/providers/portal.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
-import { followQuickActions, hideSplash, isNative } from './device';
+import { hideSplash, isNative, platform } from './device';
 import { environment } from './environment';
+import { features } from './features';
 import { Navigation } from './navigation';
 import { type PageName, findPage } from './pages';
 import type { User } from './records';
@@ -126,10 +127,9 @@ export class StartUp {
 
   private async startNative() {
     void this.startPush();
-    await followQuickActions(({ type, title }) => {
-      const device = { name: title, id_device: type.replace(/\D/g, '') };
-      void this.navigation.push('access-key-user-selection', { device, auto_run: true });
-    });
+    if (platform !== 'ios') return;
+    const { QuickActions } = await features.quickActions();
+    await this.injector.get(QuickActions).start();
   }
 }
 

@@ -30,6 +30,11 @@ export function t(key: TextKey, values: object = {}): string {
   return text as string;
 }
 
+/** The text with a capital at its start. */
+export function capitalize(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1);
+}
+
 /** A text with markup, for alerts. Only the app's own texts can be: what fills their gaps is shown as it is written. */
 export class Markup {
   readonly value: string;

@@ -3,6 +3,8 @@ import { Injectable } from '@angular/core';
 import { Observable, concat, defer, from, of, switchMap, tap } from 'rxjs';
 import { Store } from './store';
 
+const SECRETS = ['zoom_api_secret', 'conference_zoom_meeting_password'];
+
 export interface CacheOptions {
   /** The name under which entries are removed together. */
   group: string;
@@ -80,15 +82,23 @@ export class CacheProvider {
 
 /** A whole response can't be stored as it is: its headers become plain lists. */
 function serialize(value: unknown, options: CacheOptions): CacheItem {
-  if (!(value instanceof HttpResponse)) return { value, options, type: null };
+  if (!(value instanceof HttpResponse)) return { value: withoutSecrets(value), options, type: null };
   const { body, status, statusText, url, headers } = value as HttpResponse<unknown>;
   const names = headers.keys();
   return {
-    value: { body, status, statusText, url },
+    value: { body: withoutSecrets(body), status, statusText, url },
     options,
     type: 'HttpResponse',
     extra: { headers: Object.fromEntries(names.map(name => [name, headers.getAll(name) ?? []])) },
   };
+}
+
+/** What lets others into a conference is not left on the phone. */
+function withoutSecrets(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(withoutSecrets);
+  if (value === null || typeof value !== 'object') return value;
+  const fields = Object.entries(value).filter(([name]) => !SECRETS.includes(name));
+  return Object.fromEntries(fields.map(([name, field]) => [name, withoutSecrets(field)]));
 }
 
 function unserialize({ type, value, extra }: CacheItem): unknown {

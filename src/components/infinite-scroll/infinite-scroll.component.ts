@@ -163,6 +163,11 @@ export class InfiniteScroll<T> {
     return new Promise(settle => this.start(false, settle));
   }
 
+  /** Asks the platform for the rows again. Those that are shown stay until the answer. */
+  refresh(): void {
+    this.load(1);
+  }
+
   protected loadMore() {
     if (this.more() && !this.asked() && this.failed() !== 1) this.load(this.pages().length + 1);
   }

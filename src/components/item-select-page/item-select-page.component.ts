@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { Navigation } from '@/app/navigation';
 import type { PageName } from '@/app/pages';
 import { ItemButton } from '../item-button/item-button.component';
@@ -27,9 +27,12 @@ export class ItemSelectPage {
   readonly component = input.required<PageName>();
   readonly optionsToComponent = input<object>({ 'list-mode-selector': true, 'visitant_type': 'ServiceProvider' });
 
+  /** What the control holds from the start. */
+  readonly record = input<object | null>();
+
   private readonly navigation = inject(Navigation);
   private readonly field = linkControl(this.name);
-  private readonly chosen = signal<Record<string, unknown>>({});
+  private readonly chosen = linkedSignal(() => (this.record() ?? {}) as Record<string, unknown>);
   /** Nothing once the field has been emptied or the page has given it another value. */
   protected readonly text = computed(() => {
     const chosen = this.chosen();

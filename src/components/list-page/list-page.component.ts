@@ -1,5 +1,9 @@
-import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, model, output } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { t } from '@/app/texts';
 import { Header } from '../header/header.component';
 import { InfiniteScroll } from '../infinite-scroll/infinite-scroll.component';
@@ -8,9 +12,18 @@ import { Refresher } from '../refresher/refresher.component';
 
 export type { ListConfig } from '../list/list.component';
 
+export interface ListTab {
+  value: string;
+  label: string;
+  /** What differs from the page's own path and parameters. */
+  api?: string;
+  params?: object;
+}
+
 /**
  * A whole page that lists records of the platform. With `[(search)]` its header has a search bar. `<ion-buttons
- * slot="end">` inside go into the title bar, an `<ion-toolbar>` below it, an `<ion-fab>` over the rows.
+ * slot="end">` inside go into the title bar, an `<ion-toolbar>` below it, an `<ion-fab>` over the rows. `tabs` stand for
+ * several lists of one kind.
  *
  *     template: `
  *       <q-list-page
@@ -33,25 +46,38 @@ export type { ListConfig } from '../list/list.component';
  */
 @Component({
   selector: 'q-list-page',
-  imports: [Header, InfiniteScroll, IonContent, List, Refresher],
+  imports: [Header, InfiniteScroll, IonContent, IonLabel, IonSegment, IonSegmentButton, IonToolbar, List, Refresher],
   template: `
     <q-header [title]="title()" [result]="result()" [(search)]="search">
       <ng-content select="ion-buttons" />
       <ng-content select="ion-toolbar" ngProjectAs="ion-toolbar" />
+      @if (tabs(); as tabs) {
+        <ion-toolbar>
+          <ion-segment [value]="shown().value" (ionChange)="tab.set($any($event.detail.value))">
+            @for (tab of tabs; track tab.value) {
+              <ion-segment-button [value]="tab.value">
+                <ion-label>{{ tab.label }}</ion-label>
+              </ion-segment-button>
+            }
+          </ion-segment>
+        </ion-toolbar>
+      }
     </q-header>
     <ion-content>
       <q-refresher />
-      <q-infinite-scroll
-        [api]="api()"
-        [params]="params()"
-        [(rows)]="rows"
-        [search]="search() ?? ''"
-        [empty]="empty()"
-        [emptyIcon]="emptyIcon()"
-        [emptySearch]="emptySearch()"
-      >
-        <q-list [data]="rows()" [config]="config()" [picker]="picker()" (itemsAction)="itemsAction.emit($event)" />
-      </q-infinite-scroll>
+      @for (list of [shown()]; track list.value) {
+        <q-infinite-scroll
+          [api]="list.api ?? api()"
+          [params]="list.params"
+          [(rows)]="rows"
+          [search]="search() ?? ''"
+          [empty]="empty()"
+          [emptyIcon]="emptyIcon()"
+          [emptySearch]="emptySearch()"
+        >
+          <q-list [data]="rows()" [config]="config()" [picker]="picker()" (itemsAction)="itemsAction.emit($event)" />
+        </q-infinite-scroll>
+      }
       <ng-content select="ion-fab" />
     </ion-content>
   `,
@@ -62,6 +88,9 @@ export class ListPage<T extends object> {
   readonly title = input.required<string>();
   readonly api = input.required<string | null | undefined>();
   readonly params = input<object>();
+  /** Several lists in one page. Each loads its own rows when it is chosen, with the page's search. */
+  readonly tabs = input<ListTab[]>();
+  readonly tab = model<string>();
   readonly search = model<string>();
   readonly config = input.required<ListConfig<T>>();
   readonly empty = input(t('common.empty'));
@@ -74,4 +103,14 @@ export class ListPage<T extends object> {
   readonly result = input<unknown>();
   /** All rows loaded so far, for a page that reads or changes them. */
   readonly rows = model<T[]>([]);
+
+  protected readonly shown = computed(() => {
+    const tab = this.tabs()?.find(({ value }) => value === this.tab()) ?? this.tabs()?.[0];
+    return {
+      value: '',
+      api: undefined,
+      ...tab,
+      params: tab?.params ? { ...this.params(), ...tab.params } : this.params(),
+    };
+  });
 }

@@ -18,7 +18,10 @@ const PALETTE = [
   'darkslateblue',
 ];
 
-/** A wall of coloured cards, each of which opens something: `<q-wall-icons [items]="entries" />`. */
+/**
+ * A wall of coloured cards, each of which opens something: `<q-wall-icons [items]="entries" />`. With the attribute
+ * `compact` they are small.
+ */
 @Component({
   selector: 'q-wall-icons',
   imports: [IconPipe, IonIcon],

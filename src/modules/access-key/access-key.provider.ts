@@ -1,13 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ApiProvider } from '@/providers/api.provider';
-
-/** A tag, card or remote control that opens doors. */
-export interface Credential {
-  id: number;
-  code: string;
-  type: string;
-}
+import type { Credential } from './records';
 
 /** The doors that the users open with their phones and faces. */
 @Injectable({ providedIn: 'root' })

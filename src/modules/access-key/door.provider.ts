@@ -1,11 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, defer, firstValueFrom, map, switchMap } from 'rxjs';
 import { t } from '@/app/texts';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { readGuestToken } from './guest-token';
 import type { AccessControlDevice, DeviceOpenReply, DynamicQrCode } from './records';
+
+/** Has the page of a door open it at once. Only the app itself can ask for that: no link and no notification has it. */
+export const AT_ONCE = Symbol('at once');
 
 /** Opens doors, for residents, or for guests by the link of their invitation, and tells the user when one stays shut. */
 @Injectable({ providedIn: 'root' })
@@ -29,10 +32,12 @@ export class DoorProvider {
    */
   async openScanned(code: string, link?: string, keyLink = link): Promise<DeviceOpenReply | undefined> {
     const reply = await this.attempt(async () => {
-      const path = keyLink
-        ? `access-control/guest/${encodeURIComponent(keyLink)}/qr-code/device`
-        : `access-control/access-key/${await this.getPortalId()}/qr-code/device`;
-      const door = await answerOf(this.api.get<AccessControlDevice | null>(path, { token: code }, { guest: !!link }));
+      const address = keyLink
+        ? path`access-control/guest/${keyLink}/qr-code/device`
+        : path`access-control/access-key/${await this.getPortalId()}/qr-code/device`;
+      const door = await answerOf(
+        this.api.get<AccessControlDevice | null>(address, { token: code }, { guest: !!link }),
+      );
       return door && this.send(door, link);
     }, link);
     if (!reply) return undefined;
@@ -44,11 +49,11 @@ export class DoorProvider {
   /** A code for the readers and the time at which it ends. Guests have it by the `uuid` of their invitation. */
   getDynamicQrCode(uuid?: string): Observable<DynamicQrCode & { end: number }> {
     const request = uuid
-      ? this.api.post<DynamicQrCode | null>(`access-control/authorized-visitor/guest/${uuid}/qr-code`, undefined, {
+      ? this.api.post<DynamicQrCode | null>(path`access-control/authorized-visitor/guest/${uuid}/qr-code`, undefined, {
           guest: true,
         })
       : defer(() => this.getPortalId()).pipe(
-          switchMap(id => this.api.post<DynamicQrCode | null>(`access-control/user/qr-code?id_portal=${id}`)),
+          switchMap(id => this.api.post<DynamicQrCode | null>(path`access-control/user/qr-code?id_portal=${id}`)),
         );
     return request.pipe(
       map(code => {
@@ -60,9 +65,9 @@ export class DoorProvider {
 
   private async send(device: AccessControlDevice, link?: string) {
     if (link) {
-      const path = `access-control/guest/${encodeURIComponent(link)}/open/${device.id_device}`;
+      const address = path`access-control/guest/${link}/open/${device.id_device}`;
       const body = { ...device, token: readGuestToken(link) };
-      return answerOf(this.api.post<DeviceOpenReply | null>(path, body, { guest: true }));
+      return answerOf(this.api.post<DeviceOpenReply | null>(address, body, { guest: true }));
     }
     const body = { device, id_portal: await this.getPortalId() };
     return answerOf(this.api.post<DeviceOpenReply | null>('access-control/user/device/open', body));

@@ -8,8 +8,9 @@ import type { PerimeterPoint } from './records';
  *
  *     providers: [Perimeter]
  *
- *     ionViewWillEnter() { this.perimeter.start(points) }
- *     ionViewWillLeave() { this.perimeter.stop() }
+ *     constructor() { void this.perimeter.start(points) }
+ *     ionViewWillEnter() { this.perimeter.resume() }
+ *     ionViewDidLeave() { this.perimeter.stop() }
  */
 @Injectable()
 export class Perimeter {
@@ -29,11 +30,13 @@ export class Perimeter {
     return this.decided() ? 'position' : 'answer';
   });
 
-  /** Undefined while nothing is checked. */
+  /** Undefined until the page has said what to check. */
   private readonly points = signal<PerimeterPoint[] | undefined>(undefined);
   private readonly position = signal<Position | undefined>(undefined);
   private readonly decided = signal(false);
   private end?: () => void;
+  private ask = true;
+  private stopped = false;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.stop());
@@ -45,12 +48,14 @@ export class Perimeter {
    */
   async start(points: PerimeterPoint[] | null | undefined, { ask = true } = {}): Promise<void> {
     this.stop();
+    this.stopped = false;
+    this.ask = ask;
     const checked = points ?? [];
     this.points.set(checked);
     if (!checked.length) return;
     if (ask) this.follow();
     const decided = await isPositionDecided();
-    if (this.points() !== checked) return;
+    if (this.points() !== checked || this.stopped) return;
     this.decided.update(before => before || decided);
     if (decided && !this.end) this.follow();
   }
@@ -78,12 +83,17 @@ export class Perimeter {
     };
   }
 
+  /** Begins anew after a stop. */
+  resume(): void {
+    if (this.stopped) void this.start(this.points(), { ask: this.ask });
+  }
+
   /** The last position does not count any more. */
   stop(): void {
+    this.stopped = true;
     this.end?.();
     this.end = undefined;
     this.decided.set(false);
-    this.points.set(undefined);
     this.position.set(undefined);
     this.problem.set(undefined);
   }

@@ -1,3 +1,5 @@
+import type { Portal } from '@/app/records';
+
 /** A door, a gate or a reader of the portal's access control. */
 export interface AccessControlDevice {
   /** Its number on its access server. Another server may use the same one. */
@@ -52,3 +54,30 @@ export interface AccessKey {
   date_end?: string | null;
   look_and_feel?: LookAndFeel | null;
 }
+
+/** Whether the user looks after the portal's access control, and enrols others. */
+export function managesAccess({ is_manager, permissions }: Portal): boolean {
+  return !!is_manager || !!permissions?.portal_access_control_manager;
+}
+
+/** A tag, card or remote control that opens doors. */
+export interface Credential {
+  id: number;
+  code: string;
+  cardType: number;
+}
+
+const kinds: Partial<Record<number, string>> = {
+  0: 'None',
+  1: 'Cartão',
+  3: 'Tag Passivo',
+  4: 'Tag Ativo Nice',
+  5: 'Controle Nice',
+  6: 'Controle Intelbras',
+  7: 'QR Code',
+  8: 'Controle uTech',
+  9: 'Controle Siam',
+  10: 'Mifare Siam',
+};
+
+export const describeCredential = ({ code, cardType }: Credential) => `${code} - ${kinds[cardType] ?? ''}`;

@@ -31,13 +31,20 @@ export abstract class Dialogs {
   }
 
   /** Asks a question; going back means no. */
-  async confirm(question: { title: string; message?: string | Markup; yes?: string; no?: string }): Promise<boolean> {
-    const { title, message, yes = t('common.yes'), no = t('common.no') } = question;
+  async confirm(question: {
+    title: string;
+    message?: string | Markup;
+    yes?: string;
+    no?: string;
+    /** What a tap on the link in the message does. The question stays. */
+    link?: () => unknown;
+  }): Promise<boolean> {
+    const { title, message, yes = t('common.yes'), no = t('common.no'), link } = question;
     const buttons = [
       { text: no, role: 'cancel' },
       { text: yes, role: 'yes' },
     ];
-    return (await this.openAlert(title, message, buttons))?.role === 'yes';
+    return (await this.openAlert(title, message, buttons, [], link))?.role === 'yes';
   }
 
   /** Asks for a text, which may stay empty. Going back gives none. */
@@ -113,6 +120,7 @@ export abstract class Dialogs {
     message: string | Markup | undefined,
     buttons: AlertButton[],
     inputs: AlertInput[] = [],
+    link?: () => unknown,
   ) {
     const text = message instanceof Markup ? message.value : message;
     return this.once(`${header}\n${text}`, async () => {
@@ -120,6 +128,7 @@ export abstract class Dialogs {
       const markup = message instanceof Markup ? this.sanitizer.sanitize(SecurityContext.HTML, message.value) : null;
       const alert = await alertController.create({ header, message: markup ? ' ' : text, buttons, inputs });
       if (markup) alert.querySelector('.alert-message')!.innerHTML = markup;
+      if (link) alert.querySelector('.alert-message a')?.addEventListener('click', link);
       await alert.present();
       return alert.onWillDismiss<{ values: { text?: string } }>();
     });

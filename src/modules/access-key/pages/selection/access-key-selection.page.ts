@@ -16,9 +16,10 @@ import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Slider } from '@/components/slider/slider.component';
+import { Success } from '@/components/success/success.component';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { DoorProvider } from '../../door.provider';
+import { AT_ONCE, DoorProvider } from '../../door.provider';
 import { themeOf } from '../../guest-theme';
 import { Perimeter } from '../../perimeter';
 import { PerimeterNotice } from '../../perimeter.component';
@@ -27,7 +28,7 @@ import type { AccessControlDevice, AccessKey } from '../../records';
 /** One door, to be opened by sliding. Guests come with the link and the key of their invitation. */
 @Component({
   selector: 'access-key-selection-page',
-  imports: [Header, IonButton, IonContent, IonFooter, IonIcon, PerimeterNotice, Slider, TextPipe],
+  imports: [Header, IonButton, IonContent, IonFooter, IonIcon, PerimeterNotice, Slider, Success, TextPipe],
   templateUrl: './access-key-selection.page.html',
   styleUrl: './access-key-selection.page.css',
   providers: [Perimeter],
@@ -37,9 +38,9 @@ import type { AccessControlDevice, AccessKey } from '../../records';
 export default class AccessKeySelectionPage implements OnInit {
   readonly device = input.required<AccessControlDevice>();
   /** Opens the door at once: the user has swiped its row. */
-  readonly auto_run_by_swipe = input(false);
+  readonly auto_run_by_swipe = input<typeof AT_ONCE>();
   /** The same for one of the phone's quick actions, which know nothing of where the phone is. */
-  readonly auto_run = input(false);
+  readonly auto_run = input<typeof AT_ONCE>();
   readonly link = input<string>();
   readonly access_key = input<AccessKey>();
 
@@ -59,7 +60,7 @@ export default class AccessKeySelectionPage implements OnInit {
     const automatic = effect(() => {
       if (!this.perimeter.near()) return;
       automatic.destroy();
-      if (this.auto_run() || this.auto_run_by_swipe()) void this.open();
+      if ([this.auto_run(), this.auto_run_by_swipe()].includes(AT_ONCE)) void this.open();
     });
   }
 

@@ -1,0 +1,14 @@
+import { DestroyRef, ElementRef, type Signal, computed, inject, signal } from '@angular/core';
+
+/** Whether the user sees the page: another one may lie over it, and the app may be in the background. */
+export function awake(): Signal<boolean> {
+  const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const shown = signal(false);
+  const visible = signal(!document.hidden);
+  const changed = () => visible.set(!document.hidden);
+  page.addEventListener('ionViewWillEnter', () => shown.set(true));
+  page.addEventListener('ionViewWillLeave', () => shown.set(false));
+  document.addEventListener('visibilitychange', changed);
+  inject(DestroyRef).onDestroy(() => document.removeEventListener('visibilitychange', changed));
+  return computed(() => shown() && visible());
+}

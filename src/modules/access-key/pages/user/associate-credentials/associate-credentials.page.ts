@@ -1,0 +1,105 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { firstValueFrom } from 'rxjs';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { Section } from '@/components/section/section.component';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { AccessKeyProvider } from '../../../access-key.provider';
+import { type Credential, describeCredential } from '../../../records';
+
+/** The tags, cards and remote controls that open doors for a person. */
+@Component({
+  selector: 'associate-credentials-page',
+  imports: [Empty, Header, IonContent, IonFab, IonFabButton, IonIcon, List, Section, TextPipe],
+  template: `
+    <q-header [title]="'modules.access-key.tag.associate-credentials' | t" />
+    <ion-content>
+      @if (own().length) {
+        <q-section icon="key" [title]="'modules.access-key.tag.user-credentials' | t">
+          <q-list [data]="own()" [config]="config" (itemsAction)="showActions($event.row)" />
+        </q-section>
+      } @else {
+        <q-empty icon="key" [text]="'modules.access-key.tag.no-credentials' | t" />
+      }
+      <ion-fab slot="fixed" vertical="bottom" horizontal="end">
+        <ion-fab-button [attr.aria-label]="'common.add' | t" (click)="associate()">
+          <ion-icon aria-hidden="true" name="add" />
+        </ion-fab-button>
+      </ion-fab>
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class AssociateCredentialsPage {
+  readonly id_user = input.required<number>();
+  /** Those that nobody has, and those of the person. */
+  readonly credentials = input<Credential[]>([]);
+  readonly user_credentials = input<Credential[]>([]);
+
+  protected readonly own = linkedSignal(() => this.user_credentials());
+  protected readonly config: ListConfig<Credential> = { item: { iconLeft: 'pricetags', title: describeCredential } };
+  private readonly free = linkedSignal(() => this.credentials());
+
+  private readonly nav = inject(Nav);
+  private readonly api = inject(ApiProvider);
+  private readonly accessKeyProvider = inject(AccessKeyProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly id_portal = inject(SessionProvider).current()!.portal!.id_portal;
+
+  protected async associate() {
+    await this.nav.modal('associate-user-tag', { id_user: this.id_user(), credentials: this.free() }).closed;
+    await this.refresh();
+  }
+
+  protected showActions(credential: Credential) {
+    const text = t('modules.message.messages.associate.credential_remove_title');
+    void this.pageProvider.showActions(describeCredential(credential), [
+      { text, icon: 'close-circle', role: 'destructive', run: () => this.remove(credential) },
+    ]);
+  }
+
+  private async remove({ id }: Credential) {
+    const sure = await this.pageProvider.confirm({
+      title: t('modules.message.messages.associate.credential_remove_title'),
+      message: t('modules.message.messages.associate.credential_remove_confirmation'),
+      yes: t('common.confirm'),
+      no: t('common.cancel'),
+    });
+    if (!sure) return;
+    const loading = this.pageProvider.waiting();
+    try {
+      const credential = path`access-control/user/delete-tag/${this.id_portal}/${this.id_user()}/${id}`;
+      await firstValueFrom(this.api.delete(credential), { defaultValue: null });
+      await loading.close();
+      this.own.update(credentials => credentials.filter(credential => credential.id !== id));
+      void this.pageProvider.showToast(t('modules.message.messages.associate.credential_remove_success'));
+      await this.refresh();
+    } catch (error) {
+      await loading.close();
+      const text = t('modules.message.messages.associate.credential_remove_error');
+      await this.pageProvider.showError(error, { text });
+    }
+  }
+
+  /** What can't be loaded anew stays as it is. */
+  private async refresh() {
+    this.pageProvider.reloadInfiniteScroll();
+    try {
+      const request = this.accessKeyProvider.getUserCredential(this.id_portal, this.id_user());
+      const { avaliableCredentials, userCredentials } = await firstValueFrom(request);
+      this.free.set(avaliableCredentials ?? []);
+      this.own.set(userCredentials ?? []);
+    } catch (error) {
+      console.warn(error);
+    }
+  }
+}

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { firstValueFrom } from 'rxjs';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { ApiProvider } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { type Credential, describeCredential } from '../../../records';
+
+/** Gives a person one of the credentials that nobody has yet. */
+@Component({
+  selector: 'associate-user-tag-page',
+  imports: [Empty, Header, IonButton, IonContent, IonFooter, List, TextPipe],
+  template: `
+    <q-header [title]="'modules.access-key.tag.associate-credentials' | t" [(search)]="search" />
+    <ion-content>
+      <q-list [data]="kinds" [config]="kindConfig" (itemsAction)="open.set(!open())" />
+      @if (open()) {
+        @if (found().length) {
+          <q-list [data]="found()" [config]="config" (itemsAction)="chosen.set($event.row.id)" />
+        } @else {
+          <q-empty icon="pricetags" [text]="(search() ? 'common.empty_search' : 'common.empty') | t" />
+        }
+      }
+    </ion-content>
+    @if (open()) {
+      <ion-footer class="ion-padding">
+        <ion-button expand="block" (click)="associate()">
+          {{ 'modules.access-key.tag.associate-tag-credentials' | t }}
+        </ion-button>
+      </ion-footer>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class AssociateUserTagPage {
+  readonly id_user = input.required<number>();
+  readonly credentials = input<Credential[]>([]);
+
+  protected readonly search = signal('');
+  protected readonly found = computed(() => {
+    const text = this.search().toLowerCase();
+    return this.credentials().filter(({ code }) => code.toLowerCase().includes(text));
+  });
+  /** Whether the credentials are shown. */
+  protected readonly open = signal(false);
+  protected readonly chosen = signal<number | undefined>(undefined);
+
+  protected readonly kinds = [{ name: t('modules.access-key.tag.associate-tag') }];
+  protected readonly kindConfig: ListConfig<{ name: string }> = { item: { title: 'name', ticked: () => this.open() } };
+  protected readonly config: ListConfig<Credential> = {
+    item: { title: describeCredential, ticked: ({ id }) => id === this.chosen() },
+  };
+
+  private readonly nav = inject(Nav);
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly id_portal = inject(SessionProvider).current()!.portal!.id_portal;
+
+  protected async associate() {
+    const credential = this.chosen();
+    if (!credential)
+      return void this.pageProvider.showToast(t('modules.message.messages.associate.credential_associate_empty'));
+    const sure = await this.pageProvider.confirm({
+      title: t('modules.message.messages.associate.credential_associate_title'),
+      message: t('modules.message.messages.associate.credential_associate_confirmation'),
+      yes: t('common.confirm'),
+      no: t('common.cancel'),
+    });
+    if (!sure) return;
+    const loading = this.pageProvider.waiting();
+    try {
+      const body = { id_portal: this.id_portal, id_user: this.id_user(), credential };
+      await firstValueFrom(this.api.post('access-control/user/add-user-tag', body), { defaultValue: null });
+      await loading.close();
+      await this.pageProvider.modalSuccess(
+        this.nav,
+        t('modules.message.messages.associate.credential_associate_success'),
+      );
+    } catch (error) {
+      await loading.close();
+      await this.pageProvider.showError(error, {
+        text: t('modules.message.messages.associate.credential_associate_error'),
+      });
+    }
+  }
+}

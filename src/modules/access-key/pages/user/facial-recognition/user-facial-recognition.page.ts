@@ -1,0 +1,70 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { firstValueFrom } from 'rxjs';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { FaceCapture } from '@/components/face-capture/face-capture.component';
+import { Header } from '@/components/header/header.component';
+import { Success } from '@/components/success/success.component';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { UserProvider } from '@/modules/user/user.provider';
+
+/** Registers the face by which the readers at the doors know the user. */
+@Component({
+  selector: 'user-facial-recognition-page',
+  imports: [FaceCapture, Header, IonButton, IonContent, IonIcon, Success, TextPipe],
+  template: `
+    <q-header [title]="'modules.access-key.facial-recognition.title' | t" />
+    <ion-content>
+      @if (sent()) {
+        <q-success [text]="'modules.access-key.facial-recognition.create_success' | t">
+          <ion-button fill="clear" (click)="nav.close()">
+            <ion-icon slot="start" aria-hidden="true" name="arrow-back" />
+            {{ 'common.back' | t }}
+          </ion-button>
+        </q-success>
+      } @else {
+        <q-face-capture (done)="send($event)" />
+      }
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class UserFacialRecognitionPage {
+  protected readonly nav = inject(Nav);
+  protected readonly sent = signal(false);
+
+  private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly userProvider = inject(UserProvider);
+
+  protected async send(image: string) {
+    const loading = this.pageProvider.loading(t('modules.access-key.facial-recognition.send-face'));
+    const isCurrent = this.session.watch();
+    try {
+      const { id_portal } = this.session.current()!.portal!;
+      await firstValueFrom(this.userProvider.facialImage(image.split(',')[1], id_portal), { defaultValue: null });
+      if (!isCurrent()) return;
+      await this.forgetRequest();
+      this.sent.set(true);
+    } catch (error) {
+      await this.pageProvider.showError(error);
+    } finally {
+      await loading.close();
+    }
+  }
+
+  /** The home page does not ask for the face any more. */
+  private async forgetRequest() {
+    const portal = await this.session.getPortal();
+    const { enable_access_control } = portal ?? {};
+    if (!enable_access_control) return;
+    await this.session.registerPortal({
+      ...portal!,
+      enable_access_control: { ...enable_access_control, isEnable: false, message: '' },
+    });
+  }
+}

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { FormBuilder, Validators } from '@angular/forms';
+import { firstValueFrom } from 'rxjs';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import type { Field } from '@/components/fields/fields.component';
+import { ApiProvider } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { ReaderForm } from '../../../reader-form.component';
+import { type AccessControlDevice, managesAccess } from '../../../records';
+
+/** The platform counts the fingers across both hands, from the left little finger on. */
+const fingers = [
+  ['polegar direito', 5],
+  ['indicador direito', 6],
+  ['médio direito', 7],
+  ['anelar direito', 8],
+  ['mindinho direito', 9],
+  ['polegar esquerdo', 4],
+  ['indicador esquerdo', 3],
+  ['médio esquerdo', 2],
+  ['anelar esquerdo', 1],
+  ['mindinho esquerdo', 0],
+] as const;
+
+const times = [
+  { code: '15000', label: '15 segundos' },
+  { code: '30000', label: '30 segundos' },
+];
+
+/** Has a reader take a fingerprint: the user's own, or, for those who manage the access, a resident's. */
+@Component({
+  selector: 'user-fingerprint-capture-page',
+  imports: [ReaderForm, TextPipe],
+  template: `
+    <q-reader-form
+      [title]="'modules.access-key.finger-print.title' | t"
+      [device]="device()"
+      [form]="form"
+      [fields]="fields"
+      (capture)="capture()"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class UserFingerprintCapturePage {
+  readonly device = input.required<AccessControlDevice>();
+
+  private readonly nav = inject(Nav);
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly portal = inject(SessionProvider).current()!.portal!;
+
+  protected readonly form = inject(FormBuilder).group({
+    finger: [null as number | null, Validators.required],
+    time: ['15000', Validators.required],
+    ...(managesAccess(this.portal) && { id_user_unit: [null as number | null, Validators.required] }),
+  });
+  protected readonly fields: Field<typeof this.form.value>[] = [
+    {
+      name: 'finger',
+      label: t('modules.access-key.finger-print.form.finger'),
+      options: fingers.map(([name, code]) => ({ code, label: `Dedo ${name}` })),
+    },
+    { name: 'time', label: t('modules.access-key.finger-print.form.time'), options: times },
+  ];
+
+  protected async capture() {
+    const loading = this.pageProvider.loading(t('modules.access-key.finger-print.form.capture-message'));
+    try {
+      const body = { ...this.form.value, id_portal: this.portal.id_portal, device: this.device() };
+      // Answered once the reader has the finger.
+      const captured = await this.send<{ template: string; type: string }>(
+        'access-control/user/device/fingerprint',
+        body,
+      );
+      if (!captured) throw new Error();
+      const { template, type } = captured;
+      loading.setText(t('modules.access-key.finger-print.form.capture-success'));
+      await this.send('access-control/user/device/send-fingerprint', { ...body, template, type });
+      await loading.close();
+      await this.pageProvider.modalSuccess(this.nav, t('modules.access-key.finger-print.form.success'));
+    } catch (error) {
+      await loading.close();
+      await this.pageProvider.showError(error, { text: t('modules.access-key.finger-print.form.error') });
+    }
+  }
+
+  private send<T>(path: string, body: object): Promise<T | null> {
+    return firstValueFrom(this.api.post<T | null>(path, body), { defaultValue: null });
+  }
+}

@@ -1,0 +1,162 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { isNative, scanQrCode } from '@/app/device';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import type { MenuEntry } from '@/app/records';
+import { TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { Pending } from '@/components/pending/pending.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { WallIcons } from '@/components/wall-icons/wall-icons.component';
+import { ApiProvider } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { UserProvider } from '@/modules/user/user.provider';
+import { AT_ONCE, DoorProvider } from '../../../door.provider';
+import { getFacialCard, registerFace } from '../../../facial-card';
+import { Perimeter } from '../../../perimeter';
+import { PerimeterNotice } from '../../../perimeter.component';
+import { QuickActions } from '../../../quick-actions';
+import { type AccessControlDevice, managesAccess } from '../../../records';
+
+/** The doors that the resident may open, and the other ways in that the portal offers. */
+@Component({
+  selector: 'access-key-user-index-page',
+  imports: [
+    Empty,
+    Header,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    Pending,
+    PerimeterNotice,
+    Refresher,
+    TextPipe,
+    WallIcons,
+  ],
+  templateUrl: './access-key-user-index.page.html',
+  providers: [Perimeter],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class AccessKeyUserIndexPage {
+  protected readonly portal = computed(() => this.session.current()?.portal);
+  protected readonly access = computed(() => this.portal()?.access_control ?? {});
+
+  protected readonly doors = load(
+    id_portal => this.api.getWithCache<AccessControlDevice[] | null>('access-control/user/devices', { id_portal }),
+    () => (this.access().has_virtual_key ? this.portal()!.id_portal : undefined),
+  );
+  protected readonly rows = computed(() =>
+    this.doors
+      .value()
+      ?.filter(({ invisible }) => !invisible)
+      .map(door => ({ door, isOpen: door.state?.toLowerCase() === 'open' })),
+  );
+  private readonly user = load(
+    id_portal => this.userProvider.infoUserFullData(this.session.current()!.user!.id_user, id_portal),
+    () => (this.access().has_facial_entry ? this.portal()!.id_portal : undefined),
+  );
+
+  protected readonly cards = computed((): MenuEntry[] => {
+    const { has_facial_entry, has_qr_code_dinamic, has_qr_code_inverse, has_biometry, has_tag } = this.access();
+    const enrols = !this.access().biometry_or_tag_only_manager || managesAccess(this.portal()!);
+    const registered = !!this.user.value()?.facial_entry_image;
+    const color = 'var(--color-primary)';
+    const intro = (page: 'pre-fingerprint' | 'pre-tag', modal: 'user-fingerprint' | 'user-tag') => () =>
+      this.nav.modal(page, { modal, data: {} });
+    const cards = [
+      has_facial_entry && getFacialCard(registered, () => this.registerFace(registered)),
+      has_qr_code_dinamic && {
+        icon: 'qr-code',
+        title: t('modules.access-key.dynamic-qr-code.generate'),
+        page: () => this.nav.modal('dynamic-qr-code'),
+      },
+      has_qr_code_inverse &&
+        this.perimeter.near() && {
+          icon: 'scan',
+          title: t('modules.access-key.qr-code.scan'),
+          page: () => this.scan(),
+        },
+      has_biometry &&
+        enrols && {
+          icon: 'finger-print',
+          title: t('modules.access-key.finger-print.title'),
+          page: intro('pre-fingerprint', 'user-fingerprint'),
+        },
+      has_tag &&
+        enrols && {
+          icon: 'pricetags',
+          title: t('modules.access-key.tag.title'),
+          page: intro('pre-tag', 'user-tag'),
+        },
+    ];
+    return cards.filter(card => !!card).map(card => ({ color, ...card }));
+  });
+
+  /** A row can be swiped either way. */
+  protected readonly sides = ['start', 'end'] as const;
+
+  protected readonly perimeter = inject(Perimeter);
+  private left = false;
+  private readonly nav = inject(Nav);
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly userProvider = inject(UserProvider);
+  private readonly doorProvider = inject(DoorProvider);
+
+  constructor() {
+    const { has_geolocalization_resident, coordinates } = this.access();
+    void this.perimeter.start(has_geolocalization_resident ? coordinates : []);
+    const quickActions = inject(QuickActions);
+    effect(() => {
+      if (this.doors.isLoading() || this.doors.error()) return;
+      quickActions.offer(this.portal()!, this.doors.value() ?? []);
+    });
+  }
+
+  ionViewWillEnter(): void {
+    this.perimeter.resume();
+    if (this.left) void this.nav.reload();
+  }
+
+  ionViewDidLeave(): void {
+    this.left = true;
+    this.perimeter.stop();
+  }
+
+  protected async open(device: AccessControlDevice, swiped = false) {
+    const auto_run_by_swipe = swiped ? AT_ONCE : undefined;
+    await this.nav.modal('access-key-user-selection', { device, auto_run_by_swipe }).closed;
+    await this.doors.reload();
+  }
+
+  private async registerFace(registered: boolean) {
+    await registerFace(registered, 'user-facial-recognition', { nav: this.nav, pageProvider: this.pageProvider });
+    await this.user.reload();
+  }
+
+  private async scan() {
+    if (!isNative) return void this.nav.modal('qr-code-scan');
+    try {
+      const code = await scanQrCode('Aponte o qr code na área demarcada');
+      if (code) await this.doorProvider.openScanned(code);
+    } catch (error) {
+      await this.pageProvider.showError(error);
+    }
+  }
+}

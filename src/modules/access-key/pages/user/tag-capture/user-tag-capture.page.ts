@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, input } from '@angular/core';
+import { FormBuilder, Validators } from '@angular/forms';
+import { firstValueFrom } from 'rxjs';
+import { formatDate } from '@/app/format';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { ReaderForm } from '../../../reader-form.component';
+import { type AccessControlDevice, managesAccess } from '../../../records';
+
+/** How often the platform is asked for the tag, and with what pause before each time. */
+const TRIES = 5;
+const PAUSE = 5000;
+
+/** Registers the tag that is held to a reader: for the user, or, for those who manage the access, for a resident. */
+@Component({
+  selector: 'user-tag-capture-page',
+  imports: [ReaderForm, TextPipe],
+  template: `
+    <q-reader-form
+      [title]="'modules.access-key.tag.title' | t"
+      [device]="device()"
+      [form]="form"
+      [button]="'modules.access-key.tag.form.capture' | t"
+      (capture)="capture()"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class UserTagCapturePage {
+  readonly device = input.required<AccessControlDevice>();
+  readonly nav = inject(Nav<unknown>);
+
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly portal = inject(SessionProvider).current()!.portal!;
+  private readonly destroyed = inject(DestroyRef);
+
+  protected readonly form = inject(FormBuilder).group(
+    managesAccess(this.portal) ? { id_user_unit: [null as number | null, Validators.required] } : {},
+  );
+
+  protected async capture() {
+    const loading = this.pageProvider.loading(t('modules.access-key.tag.form.capture-message'));
+    let code: string | undefined;
+    try {
+      code = await this.waitForTag();
+    } catch (error) {
+      await this.pageProvider.showError(error);
+      return;
+    } finally {
+      await loading.close();
+    }
+    const confirmed = await this.pageProvider.confirm({
+      title: 'Sucesso!',
+      message: `Número de credencial: ${code} encontrado. Confirma o cadastro?`,
+      yes: t('common.confirm'),
+      no: t('common.cancel'),
+    });
+    if (confirmed) await this.register(code);
+  }
+
+  /** The number of the tag that the reader has read since now, as the platform's report of accesses has it. */
+  private async waitForTag(): Promise<string> {
+    const filter = {
+      type: 'access',
+      situations: [],
+      opening_types: [],
+      zones: [],
+      users: [],
+      units: [],
+      devices: [this.device()],
+      occurrences: [],
+      date_start: formatDate(Date.now(), 'YYYY-MM-DD'),
+      time_start: formatDate(Date.now(), 'HH:mm'),
+    };
+    for (let tries = 0; tries < TRIES && !this.destroyed.destroyed; tries++) {
+      await new Promise(next => setTimeout(next, PAUSE));
+      const report = this.api.post<{ credential?: { code: string } }[] | null>(
+        path`access-control/access-tag-report?id_portal=${this.portal.id_portal}`,
+        filter,
+      );
+      const code = (await firstValueFrom(report, { defaultValue: null }))?.[0]?.credential?.code;
+      if (code) return code;
+    }
+    throw new Error('Nenhuma credencial encontrada ou a tag já foi cadastrada.');
+  }
+
+  private async register(credential: string) {
+    const loading = this.pageProvider.loading(t('modules.access-key.tag.form.capture-success'));
+    try {
+      const body = { ...this.form.value, id_portal: this.portal.id_portal, device: this.device(), credential };
+      const reply = await firstValueFrom(this.api.post('access-control/user/tag', body), { defaultValue: null });
+      await loading.close();
+      await this.pageProvider.modalSuccess(this.nav, t('modules.access-key.tag.form.success'), reply);
+    } catch (error) {
+      await loading.close();
+      await this.pageProvider.showError(error, { text: t('modules.access-key.tag.form.error') });
+    }
+  }
+}

@@ -1,0 +1,72 @@
+import { Injectable, effect, inject } from '@angular/core';
+import { type QuickAction, followQuickActions, setQuickActions } from '@/app/device';
+import { Navigation } from '@/app/navigation';
+import type { Portal } from '@/app/records';
+import { t } from '@/app/texts';
+import { SessionProvider } from '@/providers/session.provider';
+import { AT_ONCE } from './door.provider';
+import type { AccessControlDevice } from './records';
+
+const KEY = 'door_quick_actions';
+
+interface Offered {
+  id_portal: number;
+  doors: AccessControlDevice[];
+}
+
+/** Doors to open from the app's icon. They belong to one portal and go with it. */
+@Injectable({ providedIn: 'root' })
+export class QuickActions {
+  private readonly session = inject(SessionProvider);
+  private readonly navigation = inject(Navigation);
+  /** The portal of the doors on the icon. */
+  private id_portal?: number;
+  private readonly restored = this.session.getValue<Offered>(KEY).then(offered => {
+    this.id_portal ??= offered?.id_portal;
+  });
+
+  private last = Promise.resolve();
+
+  constructor() {
+    effect(() => void this.keepTo(this.session.current()?.portal?.id_portal));
+  }
+
+  start(): Promise<void> {
+    return followQuickActions(id => void this.open(id));
+  }
+
+  offer({ id_portal, name }: Portal, devices: AccessControlDevice[]): void {
+    const doors = devices.filter(({ invisible }) => !invisible);
+    const actions = doors.map(door => ({
+      id: idOf(door),
+      title: `${t('modules.access-key.index.unlock')} ${door.name_device}`,
+      description: name,
+      iosIcon: 'house',
+    }));
+    this.show(actions, { id_portal, doors });
+  }
+
+  private async open(id: string) {
+    const offered = await this.session.getValue<Offered>(KEY);
+    const device = offered?.doors.find(door => idOf(door) === id);
+    if (!device || offered!.id_portal !== (await this.session.getPortal())?.id_portal) return;
+    await this.navigation.push('access-key-user-selection', { device, auto_run: AT_ONCE });
+  }
+
+  private async keepTo(id_portal?: number) {
+    await this.restored;
+    if (!id_portal || this.id_portal !== id_portal) this.show([]);
+  }
+
+  /** One after the other: the last one counts. */
+  private show(actions: QuickAction[], offered?: Offered) {
+    this.id_portal = offered?.id_portal;
+    this.last = this.last
+      .then(() => this.session.setValue(KEY, offered))
+      .then(() => setQuickActions(actions))
+      .catch(console.warn);
+  }
+}
+
+/** Two access servers may give their doors the same number. */
+const idOf = ({ unique_id, id_device }: AccessControlDevice) => `key-${unique_id ?? id_device}`;

@@ -1,0 +1,50 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, last, map } from 'rxjs';
+import { copyText, sendByWhatsApp, shareText } from '@/app/device';
+import { t } from '@/app/texts';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { ConfigLoader } from '@/providers/config-loader';
+import { PageProvider } from '@/providers/page.provider';
+import type { GatekeeperConfig, VisitPrevision } from './records';
+
+/** Who may authorise visitors, and the invitations that these get. */
+@Injectable({ providedIn: 'root' })
+export class GatekeeperProvider {
+  private readonly api = inject(ApiProvider);
+  private readonly configLoader = inject(ConfigLoader);
+  private readonly pageProvider = inject(PageProvider);
+
+  /** What the user may do at the gate, by the fresh answer or, without a connection, the last one. Null: nothing. */
+  getConfig(): Observable<GatekeeperConfig | null> {
+    return this.configLoader
+      .load<{ gatekeeper?: { has_access?: boolean; config?: GatekeeperConfig } }>({
+        gatekeeper: ['has_access', 'config'],
+      })
+      .pipe(
+        last(),
+        map(({ value: { gatekeeper } }) => {
+          const config = gatekeeper?.config;
+          const canRegister = config?.is_enabled && Object.values(config.types ?? {}).some(Boolean);
+          return gatekeeper?.has_access && canRegister ? config : null;
+        }),
+      );
+  }
+
+  /** Lets the gate let the visitor out. The record that comes back may have a password for it. */
+  createExitKey(id_portal: number, id_visit_prevision: number): Observable<VisitPrevision> {
+    return this.api.post(path`gatekeeper/${id_visit_prevision}/exit?id_portal=${id_portal}`);
+  }
+
+  /** Sends the visitor the keys of a visit, if it has any. */
+  async share({ access_keys, access_key_text: text }: VisitPrevision): Promise<void> {
+    if (!access_keys?.length || !text || (await shareText(text))) return;
+    await this.pageProvider.showActions(t('modules.gatekeeper.access_key.share_access_key'), [
+      {
+        text: t('modules.gatekeeper.access_key.send_whatsapp'),
+        icon: 'logo-whatsapp',
+        run: () => sendByWhatsApp(text),
+      },
+      { text: t('common.copy'), icon: 'copy', run: () => copyText(text).catch(e => this.pageProvider.showError(e)) },
+    ]);
+  }
+}

@@ -1,0 +1,104 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { Pending } from '@/components/pending/pending.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { path } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { GatekeeperProvider } from '../../../gatekeeper.provider';
+import { type VisitPrevision, isSet } from '../../../records';
+import { UnitField, onlyUnit } from '../../../unit-field.component';
+
+/** Tells the gate that somebody may leave, and sends a visitor the password for it. */
+@Component({
+  selector: 'gatekeeper-form-out-page',
+  imports: [
+    Header,
+    IonContent,
+    IonInput,
+    IonRadio,
+    IonRadioGroup,
+    ItemGroup,
+    Pending,
+    ReactiveFormsModule,
+    SendButton,
+    TextPipe,
+    UnitField,
+  ],
+  template: `
+    <q-header [title]="'modules.gatekeeper.auth-person.form.title_out' | t" />
+    <ion-content class="ion-padding">
+      @if (gate.value()) {
+        <form [formGroup]="form" (ngSubmit)="save()">
+          <gatekeeper-unit-field [portal]="portal" />
+          <q-item-group name="visitor">
+            <ion-input
+              formControlName="visitor"
+              autocapitalize="words"
+              [label]="'modules.gatekeeper.auth-person.form.visitor' | t"
+            />
+          </q-item-group>
+          <q-item-group name="visitant_type">
+            <ion-radio-group
+              formControlName="visitant_type"
+              [attr.aria-label]="'modules.gatekeeper.auth-person.form.visitant_type' | t"
+            >
+              <ion-radio value="Visitant">{{ 'modules.gatekeeper.auth-person.form.visitant' | t }}</ion-radio>
+              <ion-radio value="ServiceProvider">
+                {{ 'modules.gatekeeper.auth-person.form.service_provider' | t }}
+              </ion-radio>
+            </ion-radio-group>
+          </q-item-group>
+          <q-send-button />
+        </form>
+      } @else {
+        <q-pending [of]="gate" emptyIcon="lock" [empty]="'common.unauthorized' | t" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    ion-radio {
+      width: 100%;
+      min-height: 48px;
+      padding: 0 16px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class GatekeeperFormOutPage {
+  private readonly gatekeeperProvider = inject(GatekeeperProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly nav = inject(Nav);
+
+  protected readonly portal = inject(SessionProvider).current()!.portal!;
+  protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
+  protected readonly form = inject(NonNullableFormBuilder).group({
+    visitor: ['', Validators.required],
+    visitant_type: ['', Validators.required],
+    id_user_unit: [onlyUnit(this.portal), Validators.required],
+  });
+
+  protected save(): Promise<boolean> {
+    return this.pageProvider.create<VisitPrevision | null>(
+      path`gatekeeper/exit?id_portal=${this.portal.id_portal}`,
+      this.form,
+      async visit => {
+        await this.pageProvider.modalSuccess(
+          this.nav,
+          t('modules.gatekeeper.auth-person.form.ts.save.message_success'),
+        );
+        if (visit && isSet(visit.has_access_key) && visit.visitant_type !== 'ServiceProvider')
+          await this.gatekeeperProvider.share(visit);
+      },
+    );
+  }
+}

@@ -1,0 +1,265 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type OnInit,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import dayjs from 'dayjs';
+import { formatDate, toDate } from '@/app/format';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { type Field, Fields } from '@/components/fields/fields.component';
+import { Header } from '@/components/header/header.component';
+import { ItemDate } from '@/components/item-date/item-date.component';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { Pending } from '@/components/pending/pending.component';
+import { Section } from '@/components/section/section.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { path } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { GatekeeperProvider } from '../../../gatekeeper.provider';
+import { type Document, type VisitDuration, type VisitPrevision, type VisitantType, isSet } from '../../../records';
+import { UnitField, onlyUnit } from '../../../unit-field.component';
+
+const DOCUMENTS: Document[] = ['cpf', 'rg', 'cnh'];
+const WEEK = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday'] as const;
+
+/** Authorises a visitor or a service provider, or changes an authorisation. */
+@Component({
+  selector: 'gatekeeper-form-page',
+  imports: [
+    Fields,
+    Header,
+    IonCheckbox,
+    IonContent,
+    IonInput,
+    IonLabel,
+    IonRadio,
+    IonRadioGroup,
+    IonSegment,
+    IonSegmentButton,
+    IonToolbar,
+    ItemDate,
+    ItemGroup,
+    Pending,
+    ReactiveFormsModule,
+    Section,
+    SendButton,
+    TextPipe,
+    UnitField,
+  ],
+  templateUrl: './gatekeeper-form.page.html',
+  styleUrl: './gatekeeper-form.page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class GatekeeperFormPage implements OnInit {
+  /** The authorisation to change. */
+  readonly visit = input<VisitPrevision>();
+  /** Whom a new one is for. */
+  readonly visitant_type = input<VisitantType>('Visitant');
+
+  protected readonly tab = signal<'data' | 'info'>('data');
+  protected readonly type = computed(() => this.visit()?.visitant_type ?? this.visitant_type());
+  protected readonly isVisitor = computed(() => this.type() === 'Visitant');
+  protected readonly title = computed(() => {
+    if (this.visit()) return t('modules.gatekeeper.auth-person.form.edit');
+    return t(`modules.gatekeeper.${this.isVisitor() ? 'auth-person' : 'auth-service-provider'}.form.title`);
+  });
+  protected readonly dataLabel = computed(() =>
+    t(`modules.gatekeeper.${this.isVisitor() ? 'auth-person' : 'auth-service-provider'}.form.data`),
+  );
+
+  private readonly session = inject(SessionProvider);
+  private readonly gatekeeperProvider = inject(GatekeeperProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly nav = inject(Nav);
+  private readonly builder = inject(NonNullableFormBuilder);
+
+  protected readonly portal = this.session.current()!.portal!;
+  protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
+  protected readonly form = this.builder.group({
+    visitor: ['', Validators.required],
+    duration: ['' as VisitDuration | '', Validators.required],
+    prevision_start: [dayjs().startOf('day').toISOString(), Validators.required],
+    prevision_hour: dayjs().add(15, 'minute').format('HH:mm'),
+    prevision_end: '',
+    recorrence: [[] as number[]],
+    hour_prevision_range: '00:00',
+    hour_prevision_range_finish: '00:00',
+    documents: this.builder.group({ cpf: '', rg: '', cnh: '' }),
+    notify_arrival: true,
+    observation: '',
+    id_user_unit: [onlyUnit(this.portal), Validators.required],
+    has_access_key: !!this.portal.modules['access_control_guest']?.show,
+  });
+  protected readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
+
+  protected readonly durations = computed(() => {
+    const types = this.gate.value()?.types ?? {};
+    return (['unique', 'temporary', 'permanent'] as const)
+      .filter(type => types[type])
+      .map(type => ({
+        value: type.replace(/^./, letter => letter.toUpperCase()) as VisitDuration,
+        label: t(`modules.gatekeeper.auth-person.form.duration_option.${type}`),
+      }));
+  });
+  protected readonly startLabel = computed(() => {
+    const label = { Unique: 'prevision_start', Temporary: 'prevision_from', Permanent: 'prevision_since' } as const;
+    return t(`modules.gatekeeper.auth-person.form.${label[this.value().duration || 'Unique']}`);
+  });
+  /** Days are chosen from this year to the one after the next; the last of a period not before its first. */
+  protected readonly firstDay = dayjs().startOf('year').format('YYYY-MM-DD');
+  protected readonly lastDay = dayjs().add(2, 'year').endOf('year').format('YYYY-MM-DD');
+  protected readonly earliestEnd = computed(() => formatDate(this.value().prevision_start, 'YYYY-MM-DD'));
+
+  protected readonly week = WEEK.map((day, i) => ({ number: i + 1, label: t(`common.days_of_the_week.${day}`) }));
+  protected readonly documentFields: Field<Record<Document, string>>[] = [
+    { name: 'cpf', label: t('modules.gatekeeper.auth-person.form.cpf'), mask: 'cpf' },
+    { name: 'rg', label: t('modules.gatekeeper.auth-person.form.rg') },
+    { name: 'cnh', label: t('modules.gatekeeper.auth-person.form.cnh'), mask: '00000000000' },
+  ];
+  protected readonly observationField: Field<typeof this.form.value>[] = [
+    { name: 'observation', label: t('modules.gatekeeper.auth-person.form.observation'), type: 'textarea' },
+  ];
+  protected readonly switches = computed((): Field<typeof this.form.value>[] => {
+    const offered = this.gate.value()?.has_access_key?.[this.isVisitor() ? 'visitant' : 'service_provider'];
+    const hasKeys = !this.visit() && offered && this.portal.modules['access_control_guest']?.show;
+    return [
+      { name: 'notify_arrival', label: t('modules.gatekeeper.auth-person.form.notify_arrival'), type: 'toggle' },
+      {
+        name: 'has_access_key',
+        label: t('modules.gatekeeper.auth-person.form.has_access_key'),
+        type: 'toggle',
+        shown: ({ duration }) => hasKeys && duration !== 'Permanent',
+      },
+    ];
+  });
+
+  constructor() {
+    effect(() => {
+      const mandatory = this.mandatory();
+      for (const name of DOCUMENTS) {
+        const control = this.form.controls.documents.controls[name];
+        control.setValidators(isSet(mandatory?.[name]) ? Validators.required : null);
+        control.updateValueAndValidity();
+      }
+    });
+    effect(() => {
+      const { prevision_start = '', prevision_end } = this.value();
+      if (prevision_end && prevision_start > prevision_end) this.form.patchValue({ prevision_end: prevision_start });
+    });
+  }
+
+  ngOnInit(): void {
+    const visit = this.visit();
+    if (!visit) return;
+    const { documents, hour_prevision_range: from, hour_prevision_range_finish: to, recurrence, responsible } = visit;
+    this.form.patchValue({
+      visitor: visit.visitor,
+      prevision_start: toDate(visit.prevision_start)?.toISOString() ?? '',
+      prevision_hour: visit.prevision_hour ?? '',
+      recorrence: (recurrence ?? []).map(day => Number(Object.keys(day)[0])).filter(day => day >= 1 && day <= 7),
+      hour_prevision_range: from?.slice(0, 5) ?? '00:00',
+      hour_prevision_range_finish: to?.slice(0, 5) ?? '00:00',
+      documents: { cpf: documents?.cpf ?? '', rg: documents?.rg ?? '', cnh: documents?.cnh ?? '' },
+      notify_arrival: isSet(visit.notify_arrival),
+      observation: visit.observation ?? '',
+      id_user_unit: responsible?.id_user_unit ?? '',
+      has_access_key: isSet(visit.has_access_key),
+    });
+    this.setDuration(visit.duration);
+  }
+
+  /** Each kind of authorisation needs dates of its own. */
+  protected setDuration(duration: VisitDuration) {
+    const { prevision_hour, prevision_end, prevision_start } = this.form.controls;
+    prevision_hour.setValidators(duration === 'Unique' ? Validators.required : null);
+    prevision_end.setValidators(duration === 'Temporary' ? Validators.required : null);
+    if (duration === 'Temporary') {
+      const end = toDate(this.visit()?.prevision_end?.slice(0, 10)) ?? dayjs().add(1, 'day').startOf('day');
+      const start = toDate(prevision_start.value);
+      prevision_end.setValue((start?.isAfter(end) ? start : end).toISOString());
+    }
+    this.form.controls.duration.setValue(duration);
+    prevision_hour.updateValueAndValidity();
+    prevision_end.updateValueAndValidity();
+  }
+
+  protected toggleDay(day: number, chosen: boolean) {
+    const control = this.form.controls.recorrence;
+    const days = control.value.filter(other => other !== day);
+    control.setValue((chosen ? [...days, day] : days).sort((a, b) => a - b));
+  }
+
+  protected async save() {
+    const tooYoung = this.gate.value()?.has_verify_age?.[this.isVisitor() ? 'visitant' : 'service_provider'];
+    if (isSet(tooYoung)) return this.review(t('common.form_review_verify_age'));
+    if (this.form.invalid) {
+      const needsDocuments = DOCUMENTS.some(name => isSet(this.mandatory()?.[name]));
+      return this.review(t(`common.${needsDocuments ? 'form_review_validators' : 'form_review'}`));
+    }
+    const visit = this.visit();
+    const options = { body: () => this.getBody() };
+    if (visit)
+      await this.pageProvider.update(
+        path`gatekeeper/${visit.id_visit_prevision}/update`,
+        this.form,
+        () => this.pageProvider.modalSuccess(this.nav, t('modules.gatekeeper.auth-person.form.ts.save.edit_success')),
+        options,
+      );
+    else
+      await this.pageProvider.create<VisitPrevision | null>(
+        path`gatekeeper?id_portal=${this.portal.id_portal}`,
+        this.form,
+        async created => {
+          const news = t('modules.gatekeeper.auth-person.form.ts.save.message_success');
+          await this.pageProvider.modalSuccess(this.nav, news);
+          if (created && isSet(created.has_access_key)) await this.gatekeeperProvider.share(created);
+        },
+        options,
+      );
+  }
+
+  private review(message: string) {
+    this.form.markAllAsDirty();
+    const { documents, ...others } = this.form.controls;
+    const isElsewhere = documents.invalid && Object.values(others).every(control => control.valid);
+    this.tab.set(isElsewhere ? 'info' : 'data');
+    return this.pageProvider.showAlert(message, t('common.ops'), t('common.ok'));
+  }
+
+  /** The platform gets back what it has asked for. */
+  private getBody() {
+    const { type_mandatory_visitant, type_mandatory_creditor, has_verify_age } = this.gate.value() ?? {};
+    return {
+      ...this.form.getRawValue(),
+      visitant_type: this.type(),
+      type_mandatory_visitant,
+      type_mandatory_creditor,
+      has_verify_age,
+    };
+  }
+
+  private mandatory() {
+    const { type_mandatory_visitant, type_mandatory_creditor } = this.gate.value() ?? {};
+    if (this.isVisitor()) return type_mandatory_visitant;
+    return this.type() === 'ServiceProvider' ? type_mandatory_creditor : undefined;
+  }
+}

@@ -1,0 +1,218 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, signal } from '@angular/core';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { firstValueFrom } from 'rxjs';
+import { formatDate } from '@/app/format';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import { t } from '@/app/texts';
+import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { path } from '@/providers/api.provider';
+import type { Action } from '@/providers/page.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { GatekeeperProvider } from '../../../gatekeeper.provider';
+import { type VisitPrevision, type VisitantType, isSet } from '../../../records';
+
+const HOUR = 60 * 60 * 1000;
+
+/** Whom the user lets in, now and earlier: visitors or service providers. Also a page to choose one of them. */
+@Component({
+  selector: 'gatekeeper-list-page',
+  imports: [IonFab, IonFabButton, IonIcon, ListPage],
+  template: `
+    <q-list-page
+      api="gatekeeper"
+      [title]="texts().title"
+      [params]="{ name: search(), visitant_type: visitant_type(), with_visits: true }"
+      [tabs]="tabs"
+      [(tab)]="tab"
+      [(search)]="search"
+      [config]="config"
+      [empty]="texts().empty"
+      [emptySearch]="emptySearch"
+      [picker]="this['list-mode-selector']()"
+      (itemsAction)="itemAction($event.row)"
+    >
+      @if (tab() === 'active' && gate.value()?.permissions?.visit_prevision_register) {
+        <ion-fab slot="fixed" horizontal="end" vertical="bottom">
+          <ion-fab-button [attr.aria-label]="texts().add" (click)="create()">
+            <ion-icon name="add" aria-hidden="true" />
+          </ion-fab-button>
+        </ion-fab>
+      }
+    </q-list-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class GatekeeperListPage {
+  readonly visitant_type = input<VisitantType>('Visitant');
+  readonly 'list-mode-selector' = input<unknown>(false);
+  readonly nav = inject(Nav<VisitPrevision>);
+
+  protected readonly tab = signal<string | undefined>('active');
+  protected readonly tabs = [
+    { value: 'active', label: t('common.active'), params: { status: 'active' } },
+    { value: 'history', label: t('modules.gatekeeper.auth-person.list.index.history'), params: { status: 'history' } },
+  ];
+  protected readonly search = signal('');
+  protected readonly emptySearch = t('modules.gatekeeper.auth-person.list.index.empty_search');
+  protected readonly texts = computed(() => (this.visitant_type() === 'Visitant' ? visitorTexts() : providerTexts()));
+  protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
+
+  protected readonly config: ListConfig<VisitPrevision> = {
+    item: {
+      iconLeft: 'contact',
+      title: 'visitor',
+      badgeSubtitle: ({ canceled }) => (isSet(canceled) ? t('modules.gatekeeper.auth-person.view.canceled') : ''),
+      badgeSubtitleClass: 'badge-red',
+      description: describe,
+      badgeBottom: visit => `${t('modules.gatekeeper.exit_password')}: ${exitPassword(visit)?.key}`,
+      badgeBottomClass: () => 'badge-red',
+      descriptionBottom: visit => {
+        const password = exitPassword(visit);
+        return (
+          password && `${t('modules.gatekeeper.expires')}: ${formatDate(password.date_end, 'DD/MM/YYYY HH:mm:ss')}`
+        );
+      },
+      textWrap: true,
+    },
+  };
+
+  private readonly session = inject(SessionProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly gatekeeperProvider = inject(GatekeeperProvider);
+
+  constructor() {
+    // Some visits end while the page stays open at the gate.
+    const timer = setInterval(() => void this.nav.reload(), HOUR);
+    inject(DestroyRef).onDestroy(() => clearInterval(timer));
+  }
+
+  protected async itemAction(visit: VisitPrevision) {
+    if (visit.date_canceled || (isSet(visit.showed) && visit.duration === 'Unique')) return this.view(visit);
+    const { visitor, prevision_start, prevision_hour } = visit;
+    const title = [visitor, formatDate(prevision_start), prevision_hour].filter(Boolean).join(' ');
+    const canShare = visit.access_keys?.length && visit.visitant_type !== 'ServiceProvider';
+    const canLeave = visit.access_type === 'Entry' && this.gate.value()?.authorized_exit;
+    const actions: (Action | false | undefined | 0)[] = [
+      canShare && {
+        text: t('modules.gatekeeper.access_key.share_access_key'),
+        icon: 'share',
+        run: () => this.gatekeeperProvider.share(visit),
+      },
+      {
+        text: t('modules.gatekeeper.auth-person.list.ts.action-sheet.buttons.detail.text'),
+        icon: 'open',
+        run: () => this.view(visit),
+      },
+      canLeave && {
+        text: t('modules.gatekeeper.auth-person.list.ts.action-sheet.buttons.auth-person.out'),
+        icon: 'arrow-dropleft-circle',
+        run: () => this.letOut(visit),
+      },
+      visit.can_edit && {
+        text: t('modules.gatekeeper.auth-person.list.ts.action-sheet.buttons.edit.text'),
+        icon: 'create',
+        run: () => this.openForm('gatekeeper-form', { visit }),
+      },
+      { text: this.texts().cancel, icon: 'close-circle', role: 'destructive', run: () => this.cancel(visit) },
+    ];
+    await this.pageProvider.showActions(
+      title,
+      actions.filter(action => !!action),
+    );
+  }
+
+  protected async create() {
+    const visitant_type = this.visitant_type();
+    const add = () => this.openForm('gatekeeper-form', { visitant_type });
+    if (!this.gate.value()?.authorized_exit) return add();
+    await this.pageProvider.showActions(t('modules.gatekeeper.auth-person.list.index.title'), [
+      { text: t('modules.gatekeeper.auth-person.list.index.in'), icon: 'arrow-dropright-circle', run: add },
+      {
+        text: t('modules.gatekeeper.auth-person.list.index.out'),
+        icon: 'arrow-dropleft-circle',
+        run: () => this.openForm('gatekeeper-form-out'),
+      },
+    ]);
+  }
+
+  private view(authPerson: VisitPrevision) {
+    this.nav.modal('auth-person-view', { authPerson });
+  }
+
+  private async openForm(page: 'gatekeeper-form' | 'gatekeeper-form-out', params?: object) {
+    await this.nav.modal(page, params).closed;
+    await this.nav.reload();
+  }
+
+  private async letOut({ id_visit_prevision }: VisitPrevision) {
+    const question = {
+      title: t('modules.gatekeeper.exit.title'),
+      message: t('modules.gatekeeper.exit.question'),
+      yes: t('common.confirm'),
+      no: t('common.cancel'),
+    };
+    if (!(await this.pageProvider.confirm(question))) return;
+    const loading = this.pageProvider.waiting();
+    try {
+      const { id_portal } = this.session.current()!.portal!;
+      const visit = await firstValueFrom(this.gatekeeperProvider.createExitKey(id_portal, id_visit_prevision));
+      await loading.close();
+      void this.nav.reload();
+      if (isSet(visit?.has_access_key)) await this.gatekeeperProvider.share(visit);
+    } catch (error) {
+      await loading.close();
+      await this.pageProvider.showError(error);
+    }
+  }
+
+  private async cancel({ id_visit_prevision, visitor }: VisitPrevision) {
+    const { question, canceled } = this.texts();
+    if (!(await this.pageProvider.confirm({ title: visitor, message: question }))) return;
+    const { id_portal } = this.session.current()!.portal!;
+    await this.pageProvider.delete(path`gatekeeper/${id_visit_prevision}?id_portal=${id_portal}`, () => {
+      void this.nav.reload();
+      return this.pageProvider.showToast(canceled);
+    });
+  }
+}
+
+const visitorTexts = () => ({
+  title: t('modules.gatekeeper.auth-person.list.index.title'),
+  empty: t('modules.gatekeeper.auth-person.list.index.empty'),
+  add: t('modules.gatekeeper.auth-person.form.title'),
+  cancel: t('modules.gatekeeper.cancel_visitor'),
+  question: t('modules.gatekeeper.auth-person.list.ts.action-sheet.buttons.cancel-visit.message'),
+  canceled: t('modules.gatekeeper.auth-person.list.ts.action-sheet.buttons.cancel-visit.message-success'),
+});
+
+const providerTexts = () => ({
+  title: t('modules.gatekeeper.auth-service-provider.list.index.title'),
+  empty: t('modules.gatekeeper.auth-service-provider.list.index.empty'),
+  add: t('modules.gatekeeper.auth-service-provider.form.title'),
+  cancel: t('modules.gatekeeper.cancel_service_provider'),
+  question: t('modules.gatekeeper.auth-service-provider.list.ts.action-sheet.buttons.cancel-service-provider.message'),
+  canceled: t(
+    'modules.gatekeeper.auth-service-provider.list.ts.action-sheet.buttons.cancel-service-provider.message-success',
+  ),
+});
+
+/** When the person comes. */
+function describe({ prevision_hour, duration, prevision_start, prevision_end }: VisitPrevision) {
+  const start = formatDate(prevision_start);
+  const when = t('modules.gatekeeper.auth-person.list.ts.list-config.when');
+  if (prevision_hour) return `${when}${start} ${prevision_hour}`;
+  if (duration === 'Permanent') return `${t('modules.gatekeeper.auth-person.form.prevision_since')} ${start}`;
+  if (duration !== 'Temporary') return when + start;
+  const until = t('modules.gatekeeper.auth-person.form.prevision_until').toLowerCase();
+  return `${t('modules.gatekeeper.auth-person.form.prevision_from')} ${start} ${until} ${formatDate(prevision_end)}`;
+}
+
+/** The password with which the visitor may leave. */
+function exitPassword({ access_type, canceled, access_keys }: VisitPrevision) {
+  const hasExit = !isSet(canceled) && (access_type === 'Exit' || access_type === 'Entry/Exit');
+  return hasExit ? access_keys?.find(({ type }) => type === 'Senha') : undefined;
+}

@@ -1,0 +1,64 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ControlContainer, ReactiveFormsModule } from '@angular/forms';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import type { Portal } from '@/app/records';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { ItemSelectPage } from '@/components/item-select-page/item-select-page.component';
+import type { UserUnit } from '@/modules/user/records';
+
+/** Whom the visitor comes to see: `id_user_unit` of the enclosing form. An only unit needs no choosing. */
+@Component({
+  selector: 'gatekeeper-unit-field',
+  imports: [IonSelect, IonSelectOption, ItemGroup, ItemSelectPage, ReactiveFormsModule],
+  template: `
+    @if (units().length !== 1) {
+      <q-item-group name="id_user_unit">
+        @if (portal().is_manager || portal().is_employee) {
+          <q-item-select-page
+            name="id_user_unit"
+            textField="name_with_division_unit"
+            component="select-user-unit"
+            [label]="portal().nomenclatures.user_single"
+            [optionsToComponent]="{}"
+            [record]="record()"
+          />
+        } @else {
+          <ion-select formControlName="id_user_unit" [label]="portal().nomenclatures.unit">
+            @for (unit of units(); track unit.id_user_unit) {
+              <ion-select-option [value]="unit.id_user_unit">{{ unit.name }}</ion-select-option>
+            }
+          </ion-select>
+        }
+      </q-item-group>
+    }
+  `,
+  viewProviders: [{ provide: ControlContainer, useFactory: () => inject(ControlContainer, { skipSelf: true }) }],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UnitField {
+  readonly portal = input.required<Portal>();
+  /** Whose visitor it is so far. */
+  readonly responsible = input<UserUnit>();
+
+  protected readonly units = computed(() => unitsOf(this.portal()));
+  protected readonly record = computed(() => {
+    const responsible = this.responsible();
+    return (
+      responsible && {
+        ...responsible,
+        name_with_division_unit: responsible.name_with_division_unit ?? responsible.name,
+      }
+    );
+  });
+}
+
+/** The units into which the user may let somebody. */
+export const unitsOf = ({ is_manager, units_with_user_responsible, units }: Portal) =>
+  (is_manager ? units_with_user_responsible : units) ?? [];
+
+/** The link to the only unit. */
+export const onlyUnit = (portal: Portal) => {
+  const units = unitsOf(portal);
+  return units.length === 1 ? units[0]!.id_user_unit! : '';
+};

@@ -1,0 +1,149 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, viewChild } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { firstValueFrom } from 'rxjs';
+import { awake } from '@/app/awake';
+import { DatePipe } from '@/app/format';
+import { Nav } from '@/app/nav';
+import { Markup, TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { type ApiError, PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { MeetingProvider } from '../../meeting.provider';
+import { Milestones } from '../../milestones';
+import type { Meeting } from '../../records';
+
+/** The assemblies of the portal. From here residents sign the attendance list and enter. */
+@Component({
+  selector: 'meeting-index-page',
+  imports: [DatePipe, Header, InfiniteScroll, IonBadge, IonButton, IonCard, IonContent, IonIcon, Refresher, TextPipe],
+  templateUrl: './meeting.page.html',
+  styleUrl: './meeting.page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class MeetingIndexPage {
+  protected readonly meetings = signal<Meeting[]>([]);
+  protected readonly meeting_single = computed(
+    () => this.session.current()?.portal?.nomenclatures?.meeting_single ?? '',
+  );
+
+  private readonly list = viewChild.required(InfiniteScroll);
+  private readonly session = inject(SessionProvider);
+  private readonly nav = inject(Nav);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly meetingProvider = inject(MeetingProvider);
+  private entering = false;
+
+  constructor() {
+    const isAwake = awake();
+    const milestones = new Milestones(() => this.list().refresh(), 1000);
+    let left: number | undefined;
+    effect(onCleanup => {
+      if (!isAwake()) return;
+      milestones.set(this.meetings().flatMap(momentsOf), left);
+      onCleanup(() => {
+        milestones.clear();
+        left = Date.now();
+      });
+    });
+  }
+
+  protected openAgenda(meeting: Meeting): void {
+    void this.nav.push('meeting-agenda-view', { meeting });
+  }
+
+  protected openRecord(meeting: Meeting): void {
+    this.nav.modal('record-meeting', { meeting });
+  }
+
+  protected async accessMeeting(meeting: Meeting): Promise<void> {
+    if (this.entering) return;
+    this.entering = true;
+    try {
+      if (meeting.status !== 'to_open' || (await this.hasOpened(meeting))) await this.enter(meeting);
+    } finally {
+      this.entering = false;
+    }
+  }
+
+  /** Asks whether an assembly has begun since the list was loaded; tells the user when it has not. */
+  private async hasOpened(meeting: Meeting): Promise<boolean> {
+    if (!meeting.has_profile) {
+      await this.pageProvider.showAlert(t('modules.meeting.index.to_open_without_access'));
+      return false;
+    }
+    const loading = this.pageProvider.waiting();
+    try {
+      this.update(meeting, await firstValueFrom(this.meetingProvider.getMeeting(meeting.id_meeting)));
+      await loading.close();
+    } catch (error) {
+      await loading.close();
+      await this.pageProvider.showError(error);
+      return false;
+    }
+    if (meeting.status !== 'to_open') return true;
+    const { meeting_single } = this.meetingProvider.words();
+    await this.pageProvider.showAlert(t('modules.meeting.index.to_open_with_access', { meeting_single }));
+    return false;
+  }
+
+  private async enter(meeting: Meeting): Promise<void> {
+    if (!meeting.can_access) return;
+    if (meeting.is_participating) {
+      // Who has signed before needs not wait until the platform knows that they are back.
+      void this.sign(meeting);
+      await this.nav.push('meeting-view', { meeting });
+      return;
+    }
+    const signs = await this.pageProvider.confirm({
+      title: t('modules.meeting.index.assign_title'),
+      message: new Markup('modules.meeting.index.assign_description', this.meetingProvider.words()),
+      link: () => this.showUnits(meeting),
+    });
+    if (!signs) return;
+    const loading = this.pageProvider.waiting();
+    const signed = await this.sign(meeting, () => loading.close());
+    if (!signed) return;
+    this.update(meeting, { is_participating: true });
+    await this.nav.push('meeting-view', { meeting });
+  }
+
+  private showUnits({ user_units }: Meeting) {
+    if (user_units?.length) void this.pageProvider.showAlert(user_units.map(unit => `• ${unit}`).join('\n\n'), '');
+  }
+
+  /** Signs the attendance list. `answered` runs before the user hears of a failure. */
+  private async sign({ id_meeting }: Meeting, answered?: () => Promise<void>): Promise<boolean> {
+    try {
+      await firstValueFrom(this.meetingProvider.signAttendance(id_meeting), { defaultValue: null });
+      await answered?.();
+      return true;
+    } catch (error) {
+      await answered?.();
+      const { description } = (error as { error?: ApiError | null }).error ?? {};
+      const text = description ?? t('modules.meeting.index.failed_to_register', this.meetingProvider.words());
+      await this.pageProvider.showError(error, { text });
+      return false;
+    }
+  }
+
+  /** The record stays the same one: the list and the pages that it has opened hold it. */
+  private update(meeting: Meeting, news: Partial<Meeting>) {
+    Object.assign(meeting, news);
+    this.meetings.update(meetings => [...meetings]);
+  }
+}
+
+const momentsOf = (meeting: Meeting) => [
+  meeting.begin,
+  meeting.end,
+  meeting.vote_begin,
+  meeting.vote_end,
+  meeting.conference_begin,
+  meeting.conference_end,
+];

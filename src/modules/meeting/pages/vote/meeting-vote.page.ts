@@ -1,0 +1,126 @@
+import { DecimalPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { firstValueFrom } from 'rxjs';
+import { formatMoney } from '@/app/format';
+import { load } from '@/app/load';
+import { Markup, TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { Pending } from '@/components/pending/pending.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { Ballot } from '@/modules/survey/ballot.component';
+import { palette } from '@/modules/survey/palette';
+import type { Survey, SurveyVote } from '@/modules/survey/records';
+import { type Outcome, SurveyResults } from '@/modules/survey/results.component';
+import { SurveyProvider } from '@/modules/survey/survey.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { UrlProvider } from '@/providers/url.provider';
+import { MeetingProvider } from '../../meeting.provider';
+import type { MeetingAgenda } from '../../records';
+
+/**
+ * The votes on an item of an assembly's agenda, or their results. The platform's web application shows the results in a
+ * frame: the page's URL then names the item.
+ */
+@Component({
+  selector: 'meeting-vote-page',
+  imports: [Ballot, DecimalPipe, Empty, Header, IonContent, Pending, Refresher, SurveyResults, TextPipe],
+  templateUrl: './meeting-vote.page.html',
+  styles: 'q-empty { padding: 24px }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class MeetingVotePage implements OnInit {
+  readonly agenda = input<MeetingAgenda>();
+  readonly meeting_is_fraction = input<boolean>();
+
+  private readonly url = inject(UrlProvider);
+  protected readonly withoutHeader = !!this.url.get('without_header');
+  protected readonly named = load(
+    uuid => this.meetingProvider.getAgendaByUuid(uuid, this.urlParams()),
+    () => (this.agenda() ? undefined : this.url.get('uuid')),
+  );
+  protected readonly item = linkedSignal(() => this.agenda() ?? this.named.value());
+  protected readonly surveys = computed(() => this.item()?.surveys ?? []);
+  protected readonly outcomes = computed(() =>
+    this.surveys().map(survey => outcomesOf(survey, !!this.meeting_is_fraction())),
+  );
+  protected readonly colors = computed(() => {
+    const settings = this.session.current()?.user?.app_settings;
+    const own = settings && 'colors' in settings ? settings.colors?.pallete : undefined;
+    return own?.length ? own : palette;
+  });
+
+  private readonly session = inject(SessionProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly meetingProvider = inject(MeetingProvider);
+  private readonly surveyProvider = inject(SurveyProvider);
+
+  ngOnInit(): void {
+    const agenda = this.agenda();
+    if (agenda && !agenda.show_result && !agenda.can_vote)
+      void this.explain(t('modules.meeting.vote.not_available_title'));
+  }
+
+  protected readonly refresh = async (): Promise<void> => {
+    if (this.agenda()) await this.read().catch((error: unknown) => this.pageProvider.showError(error));
+  };
+
+  protected readonly vote = async (survey: Survey, vote: SurveyVote): Promise<boolean> => {
+    if (!(await this.mayVote(survey))) return false;
+    return this.surveyProvider.vote(survey, vote, { toast: 'top', read: () => this.read(survey) });
+  };
+
+  /** Reads the item anew, and gives one of its polls. */
+  private async read(survey?: Survey): Promise<Survey | undefined> {
+    const id_portal = this.session.current()?.portal?.id_portal;
+    const request = this.meetingProvider.getAgenda(this.item()!.id_agenda_meeting, { with_surveys: true, id_portal });
+    const item = await firstValueFrom(request);
+    if (item) this.item.set(item);
+    return item?.surveys?.find(({ id_survey }) => id_survey === survey?.id_survey);
+  }
+
+  /** Says why a vote can't be given, or asks whether it is meant when it is final or takes another's place. */
+  private async mayVote({ change_vote, me_voted, can_vote }: Survey): Promise<boolean> {
+    const words = this.meetingProvider.words();
+    if (!change_vote && me_voted) {
+      const title = t('modules.meeting.vote.not_available_change_vote_title');
+      await this.pageProvider.showAlert(
+        t('modules.meeting.vote.not_available_change_vote', words),
+        title,
+        t('common.ok'),
+      );
+      return false;
+    }
+    if (!change_vote) {
+      const title = t('modules.meeting.vote.warning_change_vote_title');
+      return this.pageProvider.confirm({ title, message: t('modules.meeting.vote.warning_change_vote', words) });
+    }
+    if (!can_vote) {
+      await this.explain('');
+      return false;
+    }
+    if (!me_voted) return true;
+    const title = t('modules.meeting.vote.revote_title');
+    return this.pageProvider.confirm({ title, message: t('modules.meeting.vote.revote_description') });
+  }
+
+  private explain(title: string) {
+    return this.pageProvider.showAlert(new Markup('modules.meeting.vote.not_available_message'), title);
+  }
+
+  private urlParams() {
+    return { with_surveys: true, id_portal: this.url.get('id_portal'), id_survey: this.url.get('id_survey') };
+  }
+}
+
+function outcomesOf({ items, result }: Survey, isFraction: boolean): Outcome[] {
+  return items.flatMap(({ option, result: own }, i) => {
+    if (!own) return [];
+    const votes = (own.units ?? []).map(({ name, fraction }) =>
+      isFraction ? `${name} | ${t('modules.meeting.vote.fraction')}: ${formatMoney(fraction, 6)}` : name,
+    );
+    return { option, share: Number((isFraction ? result?.items[i]?.pct_fraction : own.pct) ?? 0), votes };
+  });
+}
