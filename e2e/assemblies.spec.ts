@@ -81,7 +81,7 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   await expect(rules).toContainText('Voto não registrado');
   platform.publish('meeting:assembleia-1', 'comment_created', {});
   await expect(count(page, 'mensagens')).toHaveText('5');
-  platform.publish('votacao:x', 'vote_saved', {});
+  platform.publish('meeting:assembleia-1', 'meeting_participant_updated', { id_usuario: '2' });
   platform.publish('survey:votacao-141', 'vote_saved', { total_votes: 99 });
   await expect(count(page, 'votos')).toHaveText('99');
   expect(loads()).toBe(before);
@@ -99,8 +99,11 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   }
   await expect(item(page, 'Ata de abril')).toBeVisible();
 
-  platform.publish('meeting:assembleia-1', 'meeting_participant_updated', { id_usuario: '2' });
-  platform.publish('meeting:assembleia-1', 'meeting_participant_updated', { id_usuario: '1' });
+  // The realtime connection is back a moment later.
+  await expect(async () => {
+    platform.publish('meeting:assembleia-1', 'meeting_participant_updated', { id_usuario: '1' });
+    await expect(page.locator('ion-alert')).toBeVisible({ timeout: 1000 });
+  }).toPass();
   await answer(page, 'Seus dados foram alterados');
   await expect(page.locator('meeting-view-page')).toHaveCount(0);
 });
@@ -166,6 +169,7 @@ test('a vote that can not be changed is asked about once, and refused after that
   await motion.getByText('Aprovo', { exact: true }).click();
   await vote.click();
   await page.getByRole('button', { name: 'Não', exact: true }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
   expect(platform.sent('POST survey/:id/vote')).toEqual([]);
   await vote.click();
   await expect(page.getByText('Esta assembleia não permite que o voto seja alterado')).toBeVisible();

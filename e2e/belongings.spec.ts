@@ -92,6 +92,13 @@ test('a form whose options do not come says so, and can be tried again or left',
   platform.fail('POST config', { status: 0 });
   await page.getByRole('button', { name: 'Adicionar veículo' }).click();
   await choose(page, 'Tipo', 'Automóvel');
+
+  // But not for a session that the platform has ended.
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  platform.fail('POST config', { status: 401, body: { code: 401, description: 'Sua sessão expirou.' } });
+  await page.getByRole('button', { name: 'Adicionar veículo' }).click();
+  await answer(page, 'Sua sessão expirou.');
+  await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
 });
 
 test('a pet is registered with a picture, changed and removed', async ({ page, open, platform }) => {
@@ -130,4 +137,35 @@ test('a pet is registered with a picture, changed and removed', async ({ page, o
   await page.getByRole('button', { name: 'Sim' }).click();
   await expect(page.getByText('Animal de estimação excluído com sucesso')).toBeVisible();
   await expect(page.getByRole('radio', { name: 'Tenho animal de estimação', exact: true })).toBeVisible();
+});
+
+test('a form that is left during its upload is not sent, and a refused upload ends the session', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('resident', 'pet-form', {});
+  const send = async () => {
+    await choose(page, 'Animal', 'Gato');
+    await page.getByRole('textbox', { name: 'Nome' }).fill('Mingau');
+    const picture = { name: 'mingau.png', mimeType: 'image/png', buffer: Buffer.from('') };
+    await pickFiles(page.getByRole('button', { name: 'Selecionar arquivo' }), picture);
+    await page.getByRole('button', { name: 'Enviar' }).click();
+  };
+  const release = platform.hold('POST upload/multipart');
+  await send();
+  await expect(page.getByText('Enviando arquivo...')).toBeVisible();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.locator('pet-form-page')).toHaveCount(0);
+  release();
+  // The user goes on to something else.
+  await page.getByText('Olá Ana').click();
+  await expect(page.getByLabel('Profissão')).toBeVisible();
+
+  await open('resident', 'pet-form', {});
+  platform.fail('POST upload/multipart', { status: 401, body: { message: 'Sua sessão expirou.' } });
+  await send();
+  await answer(page, 'Sua sessão expirou.');
+  await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
+  expect(platform.sent('POST me/pet')).toEqual([]);
 });

@@ -176,6 +176,7 @@ test.describe('the actions of a message', () => {
     await page.getByRole('searchbox').fill('monica');
     await expect(row(page, 'Caio Villela')).toHaveCount(0);
     await row(page, 'Mônica Arruda').getByRole('button').first().click();
+    await expect(page.getByText('Responsável alterado com sucesso')).toBeVisible();
     await expect(action(page, 'Mônica Arruda')).toBeVisible();
     expect(platform.sent('POST message/:id/responsible/111')).toHaveLength(1);
 
@@ -187,6 +188,7 @@ test.describe('the actions of a message', () => {
     await answer(page, 'Não é possível configurar esse prazo', 'Fechar');
     await page.getByRole('button', { name: 'terça-feira, 4 de maio' }).click();
     await page.getByRole('button', { name: 'Confirmar prazo' }).click();
+    await expect(page.getByText('Prazo registrado com sucesso')).toBeVisible();
     await expect(action(page, '04/05/2027 14:30')).toBeVisible();
     expect(platform.sent('POST message/:id/deadline').at(-1)!.body).toEqual({ deadline: '04/05/2027 14:30:00' });
   });

@@ -24,7 +24,7 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { ApiProvider } from '@/providers/api.provider';
 import { EventProvider } from '@/providers/event.provider';
-import { PageProvider, getErrorMessage } from '@/providers/page.provider';
+import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { Empty } from '../empty/empty.component';
 
@@ -163,9 +163,9 @@ export class InfiniteScroll<T> {
     return new Promise(settle => this.start(false, settle));
   }
 
-  /** Asks the platform for the rows again. Those that are shown stay until the answer. */
+  /** Brings the first rows up to date without the user's asking: all else stays, and a failure disturbs nobody. */
   refresh(): void {
-    this.load(1);
+    this.load(1, false, undefined, true);
   }
 
   protected loadMore() {
@@ -177,7 +177,7 @@ export class InfiniteScroll<T> {
     this.load(1, cached, settle);
   }
 
-  protected load(page: number, cached = false, settle = () => {}) {
+  protected load(page: number, cached = false, settle = () => {}, unasked = false) {
     const api = this.api();
     if (page === 1) {
       // Answers to earlier parameters, and those from before a reload, have no place in this list.
@@ -196,7 +196,7 @@ export class InfiniteScroll<T> {
         .subscribe({
           next: ({ body, headers }) => {
             // The fresh first page takes the stored one's place and leaves the pages after it.
-            const anew = page === 1 && !answered;
+            const anew = page === 1 && !answered && !unasked;
             const pages = anew ? [] : [...this.pages()];
             if (anew && this.rows().length && this.element.getBoundingClientRect().top < 0)
               this.element.scrollIntoView();
@@ -211,7 +211,7 @@ export class InfiniteScroll<T> {
             if (this.asked() === page) this.asked.set(0);
             if (!answered) this.failed.set(page);
             this.problem.set(getErrorMessage(error));
-            void this.pageProvider.showError(error);
+            if (!unasked || getErrorCode(error) === 401) void this.pageProvider.showError(error);
           },
         }),
     );

@@ -75,4 +75,4 @@ export class AgendaItem {
   }
 }
 
-export const titleOf = ({ order, subject }: MeetingAgenda) => (order === undefined ? subject : `${order}. ${subject}`);
+export const titleOf = ({ order, subject }: MeetingAgenda) => (order ? `${order}. ${subject}` : subject);

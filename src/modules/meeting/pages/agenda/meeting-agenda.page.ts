@@ -52,7 +52,7 @@ interface Agenda {
         @if (shown().id_message) {
           <ion-item button (click)="openForum()">
             <ion-icon slot="start" name="chatbubbles" aria-hidden="true" />
-            <ion-label>{{ 'common.to_speak' | t }}</ion-label>
+            <ion-label>{{ 'modules.meeting.agenda_view.forum' | t }}</ion-label>
           </ion-item>
         }
       </ion-list>
