@@ -71,7 +71,7 @@ export function routes(api: Api, platform: Platform) {
       return c.json(store(platform, file.name, new Uint8Array(await file.arrayBuffer()), file.type));
     }
     const files = await c.req.json<{ name: string; content: string }[]>();
-    return c.json(files.map(({ name, content }) => store(platform, name, content)));
+    return c.json(files.map(({ name, content }) => ({ ...store(platform, name, content), name })));
   });
 }
 

@@ -18,6 +18,9 @@ export class Nav<Result = unknown> {
   /** How the user leaves the page: back to the one below, or by closing the modal that it fills. Null at the very root. */
   readonly exit: Signal<'back' | 'close' | null> = signal(null);
 
+  /** What loads the page's lists and records anew: each adds itself here. */
+  readonly loads = new Set<() => Promise<unknown>>();
+
   constructor(
     private readonly navigation: Navigation,
     private readonly stack: NavStack,
@@ -42,6 +45,11 @@ export class Nav<Result = unknown> {
   /** Opens a page as a modal: `const portal = await this.nav.modal('login-portal-selection').closed`. */
   modal<N extends PageName>(name: N, params?: PageParams<N>, options?: ModalOptions): Modal<PageResult<N>> {
     return this.navigation.modal(name, params, options);
+  }
+
+  /** Loads anew what the page shows of the platform: its lists, and its records from `load`. Settles with the answers. */
+  async reload(): Promise<void> {
+    await Promise.all([...this.loads].map(load => load()));
   }
 
   /** Leaves this page, wherever it lies and whatever lies above it. The result reaches the opener of a modal. */

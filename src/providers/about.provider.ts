@@ -43,7 +43,7 @@ export interface AdministrationProvider {
 export class AboutProvider {
   private readonly api = inject(ApiProvider);
 
-  get(id_portal?: number): Observable<{ users: PortalAdministration }> {
+  get(id_portal?: number): Observable<{ users: PortalAdministration } | null> {
     return this.api.get(path`portal/${id_portal!}/about`);
   }
 }

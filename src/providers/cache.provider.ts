@@ -11,9 +11,11 @@ export interface CacheOptions {
 }
 
 /** An answer, and whether it is the stored one; the fresh one follows. */
-export interface Answer<T> {
-  value: T;
-  stored: boolean;
+export class Answer<T> {
+  constructor(
+    readonly value: T,
+    readonly stored: boolean,
+  ) {}
 }
 
 interface CacheItem {
@@ -36,11 +38,11 @@ export class CacheProvider {
       const epoch = this.epoch;
       const fresh = source.pipe(
         tap(value => void (epoch === this.epoch && this.set(key, value, options))),
-        switchMap(value => of({ value, stored: false })),
+        switchMap(value => of(new Answer(value, false))),
       );
       if (options.fresh) return fresh;
       return from(this.get<T>(key)).pipe(
-        switchMap(value => (value && epoch === this.epoch ? concat(of({ value, stored: true }), fresh) : fresh)),
+        switchMap(value => (value && epoch === this.epoch ? concat(of(new Answer(value, true)), fresh) : fresh)),
       );
     });
   }

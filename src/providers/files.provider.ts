@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { chooseFiles, platform, readDataUrl, takePhoto } from '@/app/device';
 import { Navigation } from '@/app/navigation';
 import { t } from '@/app/texts';
 import { PageProvider } from './page.provider';
@@ -13,11 +14,45 @@ export interface Attachment {
   photoUrl?: string;
 }
 
-/** Shows attachments: pictures in the gallery, other files in the phone's browser. */
+/** A file that travels in the body of a request, as Base64. */
+export interface InlineFile {
+  name: string;
+  content: string;
+}
+
+export async function toInlineFile(file: File): Promise<InlineFile> {
+  return { name: file.name, content: (await readDataUrl(file)).replace(/^[^,]*,/, '') };
+}
+
+const MEGABYTE = 1024 * 1024;
+
+/** Has the user choose files to attach, and shows attachments: pictures in the gallery, others in the phone's browser. */
 @Injectable({ providedIn: 'root' })
 export class FilesProvider {
   private readonly navigation = inject(Navigation);
   private readonly pageProvider = inject(PageProvider);
+
+  /**
+   * Has the user choose files, or take a photo where the phone's own chooser does not offer that. Files above `maxSize`
+   * megabytes are left out, and the user is told. Call it at once when the user taps.
+   */
+  async pickFiles({ multiple = false, maxSize = 40 } = {}): Promise<File[]> {
+    let files: File[] = [];
+    const select = async () => void (files = await chooseFiles({ multiple }));
+    const photograph = async () => void (files = [await takePhoto()].filter(photo => !!photo));
+    if (platform !== 'android') await select();
+    else
+      await this.pageProvider.showActions(t('modules.message.view.attachment_options.title'), [
+        { text: t('modules.message.view.attachment_options.select_files'), icon: 'attach', run: select },
+        { text: t('modules.message.view.attachment_options.take_picture'), icon: 'camera', run: photograph },
+        { text: t('common.dismiss'), icon: 'close', role: 'cancel' },
+      ]);
+    const isTooLarge = ({ size }: File) => size > maxSize * MEGABYTE;
+    const problem = t('components.forms.item-file.file_upload_error_size', { size: maxSize });
+    const refused = files.filter(isTooLarge).map(({ name }) => `${name}\n${problem}`);
+    if (refused.length) await this.pageProvider.showAlert(refused.join('\n\n'), t('common.send_error'), t('common.ok'));
+    return files.filter(file => !isTooLarge(file));
+  }
 
   /** Opens what there is. When that is not clear, the user chooses. */
   async openFiles(files?: Attachment[] | null): Promise<void> {

@@ -45,7 +45,7 @@ describe('a list loaded page by page', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        { provide: Nav, useValue: { element } },
+        { provide: Nav, useValue: { element, loads: new Set() } },
         { provide: PageProvider, useValue: { showError } },
       ],
     });

@@ -19,7 +19,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { type Observable, Subscription, filter, map } from 'rxjs';
+import { type Observable, Subscription, filter, finalize, map } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { ApiProvider } from '@/providers/api.provider';
@@ -143,33 +143,36 @@ export class InfiniteScroll<T> {
       if (this.pages().length) observer.observe(edge);
     });
 
+    const reload = () => this.reload();
+    this.nav.loads.add(reload);
     const unsubscribe = inject(EventProvider).subscribe('InfiniteScroll:reload', page => {
-      if (!page || page === this.nav.element) this.reload();
+      if (!page || page === this.nav.element) void this.reload();
     });
     inject(DestroyRef).onDestroy(() => {
+      this.nav.loads.delete(reload);
       observer.disconnect();
       unsubscribe();
       this.requests.unsubscribe();
     });
   }
 
-  /** Drops the rows and asks the platform for them again. */
-  reload(): void {
+  /** Drops the rows and asks the platform for them again. Settles with the answer. */
+  reload(): Promise<void> {
     const api = this.api();
     if (api) void this.client.clearCacheGroup(api).catch(console.warn);
-    this.start(false);
+    return new Promise(settle => this.start(false, settle));
   }
 
   protected loadMore() {
     if (this.more() && !this.asked() && this.failed() !== 1) this.load(this.pages().length + 1);
   }
 
-  private start(cached: boolean) {
+  private start(cached: boolean, settle?: () => void) {
     this.show([]);
-    this.load(1, cached);
+    this.load(1, cached, settle);
   }
 
-  protected load(page: number, cached = false) {
+  protected load(page: number, cached = false, settle = () => {}) {
     const api = this.api();
     if (page === 1) {
       // Answers to earlier parameters, and those from before a reload, have no place in this list.
@@ -178,31 +181,34 @@ export class InfiniteScroll<T> {
       this.loaded = { api, query: this.query() };
       this.paused.set(false);
     }
-    if (!api) return;
+    if (!api) return settle();
     this.asked.set(page);
     this.failed.set(0);
     let answered = false;
     this.requests.add(
-      this.request(api, page, cached).subscribe({
-        next: ({ body, headers }) => {
-          // The fresh first page takes the stored one's place and leaves the pages after it.
-          const anew = page === 1 && !answered;
-          const pages = anew ? [] : [...this.pages()];
-          if (anew && this.rows().length && this.element.getBoundingClientRect().top < 0) this.element.scrollIntoView();
-          if (page > 1 && this.position() === 'top') void this.keepPlace();
-          pages[page - 1] = body ?? [];
-          answered = true;
-          this.totalPages.set(Number(headers.get('pagination-total-pages')) || Infinity);
-          this.show(pages[0].length ? pages : [[]]);
-          if (this.asked() === page) this.asked.set(0);
-        },
-        error: error => {
-          if (this.asked() === page) this.asked.set(0);
-          if (!answered) this.failed.set(page);
-          this.problem.set(getErrorMessage(error));
-          void this.pageProvider.showError(error);
-        },
-      }),
+      this.request(api, page, cached)
+        .pipe(finalize(settle))
+        .subscribe({
+          next: ({ body, headers }) => {
+            // The fresh first page takes the stored one's place and leaves the pages after it.
+            const anew = page === 1 && !answered;
+            const pages = anew ? [] : [...this.pages()];
+            if (anew && this.rows().length && this.element.getBoundingClientRect().top < 0)
+              this.element.scrollIntoView();
+            if (page > 1 && this.position() === 'top') void this.keepPlace();
+            pages[page - 1] = body ?? [];
+            answered = true;
+            this.totalPages.set(Number(headers.get('pagination-total-pages')) || Infinity);
+            this.show(pages[0].length ? pages : [[]]);
+            if (this.asked() === page) this.asked.set(0);
+          },
+          error: error => {
+            if (this.asked() === page) this.asked.set(0);
+            if (!answered) this.failed.set(page);
+            this.problem.set(getErrorMessage(error));
+            void this.pageProvider.showError(error);
+          },
+        }),
     );
   }
 

@@ -8,7 +8,7 @@ import { ItemGroup } from '../item-group/item-group.component';
   imports: [IonIcon],
   template: `
     <button type="button" [disabled]="disabled()" [attr.aria-describedby]="group?.errorId">
-      <span class="label">{{ label() }}</span>
+      <span class="label" [class.hidden]="labelHidden()">{{ label() }}</span>
       <span class="text" [class.placeholder]="!text()">{{ text() || placeholder() }}</span>
       <ion-icon [name]="icon()" aria-hidden="true" />
     </button>
@@ -31,6 +31,10 @@ import { ItemGroup } from '../item-group/item-group.component';
       font: inherit;
       text-align: start;
     }
+    button:has(.hidden) {
+      min-height: 40px;
+      padding-top: 2px;
+    }
     button:focus {
       outline: none;
     }
@@ -41,6 +45,10 @@ import { ItemGroup } from '../item-group/item-group.component';
       color: var(--field-label, var(--ink-soft));
       font-size: 0.8rem;
       line-height: 1.3;
+    }
+    .hidden {
+      position: absolute;
+      clip-path: inset(50%);
     }
     .text {
       min-height: 1.25em;
@@ -61,6 +69,8 @@ import { ItemGroup } from '../item-group/item-group.component';
 })
 export class ItemButton {
   readonly label = input<string>();
+  /** The page shows the label itself: here it is only read out. */
+  readonly labelHidden = input(false, { transform: booleanAttribute });
   readonly text = input<string>();
   readonly placeholder = input<string>();
   readonly icon = input('chevron-forward');

@@ -47,6 +47,8 @@ const range = (length: number) => Array.from({ length }, (_, i) => i);
 })
 export class ItemDate implements ControlValueAccessor, OnDestroy {
   readonly label = input.required<string>();
+  /** The page shows the label itself, above the field. */
+  readonly labelHidden = input(false, { transform: booleanAttribute });
   readonly placeholder = input<string>();
   /** Made of DD, MM, MMMM, YYYY, HH, mm and ss. */
   readonly format = input('DD/MM/YYYY');

@@ -44,7 +44,7 @@ let ids = 0;
   selector: 'q-item-group',
   imports: [ItemError, JsonLogicMessages],
   template: `
-    <div class="q-field" [class.q-invalid]="error.invalid()"><ng-content /></div>
+    <div class="q-field" [class.q-invalid]="invalid() || error.invalid()"><ng-content /></div>
     <q-item-error #error [id]="errorId" [name]="name()" />
     <q-json-logic-message [name]="name()" [jsonLogicMessages]="jsonLogicMessages()" />
   `,
@@ -56,6 +56,8 @@ export class ItemGroup implements AfterContentChecked, DoCheck {
   /** The field's control: at the top of the form or in a group inside it. */
   readonly name = input<string>();
   readonly jsonLogicMessages = input<JsonLogicMessage[]>([]);
+  /** Marks the field although its control has nothing against it: the platform has. */
+  readonly invalid = input(false);
 
   readonly errorId = `q-item-error-${ids++}`;
   private readonly error = viewChild(ItemError);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, model, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { t } from '@/app/texts';
 import { Header } from '../header/header.component';
@@ -9,8 +9,8 @@ import { Refresher } from '../refresher/refresher.component';
 export type { ListConfig } from '../list/list.component';
 
 /**
- * A whole page that lists records of the platform. With `[(search)]` its header has a search bar. An `<ion-toolbar>`
- * inside goes below the title, an `<ion-fab>` over the rows.
+ * A whole page that lists records of the platform. With `[(search)]` its header has a search bar. `<ion-buttons
+ * slot="end">` inside go into the title bar, an `<ion-toolbar>` below it, an `<ion-fab>` over the rows.
  *
  *     template: `
  *       <q-list-page
@@ -26,13 +26,17 @@ export type { ListConfig } from '../list/list.component';
  *     readonly search = signal('');
  *     readonly config: ListConfig<Contract> = { item: { title: 'name', description: row => formatDate(row.end) } };
  *
+ * To have several rows chosen, the configuration says which are `ticked`, a tap changes that, and a button in the title
+ * bar closes the page with them.
+ *
  * A list with more to it is put together from the same components that this one consists of.
  */
 @Component({
   selector: 'q-list-page',
   imports: [Header, InfiniteScroll, IonContent, List, Refresher],
   template: `
-    <q-header [title]="title()" [(search)]="search">
+    <q-header [title]="title()" [result]="result()" [(search)]="search">
+      <ng-content select="ion-buttons" />
       <ng-content select="ion-toolbar" ngProjectAs="ion-toolbar" />
     </q-header>
     <ion-content>
@@ -66,6 +70,8 @@ export class ListPage<T extends object> {
   /** Hands the tapped row back to the page's opener: the page passes its input `list-mode-selector` on. */
   readonly picker = input<unknown>(false);
   readonly itemsAction = output<ListTap<T>>();
-
-  protected readonly rows = signal<T[]>([]);
+  /** What the page hands back when the user leaves it by the button at the title. */
+  readonly result = input<unknown>();
+  /** All rows loaded so far, for a page that reads or changes them. */
+  readonly rows = model<T[]>([]);
 }

@@ -41,6 +41,8 @@ export interface ListItemConfig<T> {
   badgeBottom?: Field<T>;
   badgeBottomClass?: Field<T>;
   descriptionBottom?: Field<T>;
+  /** Gives the rows a box that is ticked or not: a tap on a row has the page change that. */
+  ticked?: (row: T) => boolean;
   /** Long texts wrap instead of being cut. */
   textWrap?: boolean;
 }

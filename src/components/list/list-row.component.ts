@@ -47,6 +47,7 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
   const iconLeft = value(item.iconLeft);
   return {
     title,
+    ticked: item.ticked?.(row),
     avatar: read(item.avatar)?.toString(),
     // An icon stands in for a missing picture, else the title's initial.
     name: item.avatar && !iconLeft ? String(title ?? '').replace(/<[^>]*>/g, '') : undefined,

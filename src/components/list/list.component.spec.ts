@@ -126,6 +126,19 @@ describe('a list', () => {
     expect(icons[1]!.getAttribute('aria-label')).toBe('Copiar');
   });
 
+  it('ticks the rows that the page has chosen', async () => {
+    const chosen = signal<Row[]>([]);
+    const rows = [{ name: 'Ana' }, { name: 'Bia' }];
+    const { element, page, texts } = await show(rows, {
+      item: { title: 'name', ticked: row => chosen().includes(row) },
+    });
+    page.tap.mockImplementation(({ row }: { row: Row }) => chosen.update(rows => [...rows, row]));
+    const boxes = [...element.querySelectorAll<HTMLElement>('[role=checkbox]')];
+    boxes[1]!.click();
+    await texts();
+    expect(boxes.map(({ ariaChecked }) => ariaChecked)).toEqual(['false', 'true']);
+  });
+
   it('closes a picker with the tapped row', async () => {
     const row = { name: 'Ana' };
     const { element, page } = await show([row], undefined, 'true');

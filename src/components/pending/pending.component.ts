@@ -1,15 +1,22 @@
-import { ChangeDetectionStrategy, Component, type Resource, effect, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type Signal, effect, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TextPipe } from '@/app/texts';
+import { TextPipe, t } from '@/app/texts';
 import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
 import { Empty } from '../empty/empty.component';
 
+/** A record or a list that is being loaded: see `load`. */
+interface Awaited {
+  isLoading: Signal<boolean>;
+  error: Signal<unknown>;
+  reload(): unknown;
+}
+
 /**
- * Stands in for what a page still waits for: it shows that it is on its way, or why it did not come and a button to try
- * again.
+ * Stands in for what a page can't show: it says that it is on its way, why it did not come, with a button to try again,
+ * or that there is nothing. What the user can do about that goes inside.
  *
- *     @if (options.hasValue()) { … } @else { <q-pending [of]="options" /> }
+ *     @if (bills.value(); as bills) { … } @else { <q-pending [of]="bills" [empty]="'modules.billing.index.empty' | t" /> }
  */
 @Component({
   selector: 'q-pending',
@@ -17,10 +24,12 @@ import { Empty } from '../empty/empty.component';
   template: `
     @if (of().isLoading()) {
       <ion-spinner name="crescent" [attr.aria-label]="'common.loading' | t" />
-    } @else {
-      <q-empty icon="cloud-offline" [text]="message(of().error())">
+    } @else if (of().error(); as error) {
+      <q-empty icon="cloud-offline" [text]="message(error)">
         <ion-button fill="outline" (click)="of().reload()">{{ 'common.retry' | t }}</ion-button>
       </q-empty>
+    } @else {
+      <q-empty [icon]="emptyIcon()" [text]="empty()"><ng-content /></q-empty>
     }
   `,
   styles: `
@@ -32,7 +41,9 @@ import { Empty } from '../empty/empty.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Pending {
-  readonly of = input.required<Resource<unknown> & { reload(): void }>();
+  readonly of = input.required<Awaited>();
+  readonly empty = input(t('common.empty'));
+  readonly emptyIcon = input('happy');
 
   protected readonly message = getErrorMessage;
 

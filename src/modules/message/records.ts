@@ -1,5 +1,6 @@
 // Messages and what belongs to them. The platform may leave out everything that is optional here.
 import type { Attachment } from '@/providers/files.provider';
+import type { CustomForm } from '../task-form/records';
 import type { Survey } from './survey';
 
 /** A person as messages name people. */
@@ -73,6 +74,8 @@ export interface Message {
   task?: MessageTask;
   step?: TaskStep;
   steps_can_move_to?: TaskStep[];
+  /** What is to be filled in at this step. The values are the task's `custom_fields`. */
+  custom_form?: CustomForm | null;
   /** The signed-in user is the task's responsible person. */
   is_responsible?: boolean;
   /** What the flow promises, and when it and its current step will probably be done. */

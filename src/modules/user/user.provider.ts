@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom, map } from 'rxjs';
+import { type Observable, firstValueFrom } from 'rxjs';
 import { openAddress } from '@/app/device';
 import { ApiProvider, path } from '@/providers/api.provider';
+import type { Answer } from '@/providers/cache.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import type { Division, FullUser, MeModeration, Operation, UserInfo } from './records';
@@ -18,8 +19,8 @@ export class UserProvider {
   }
 
   /** A person as the other people of the portal may see it: as last time at once, and then as today. */
-  findByIdUser(id_user: number, id_portal: number): Observable<UserInfo> {
-    return this.api.getWithCache<UserInfo>('users/info', { id_user, id_portal }).pipe(map(({ value }) => value));
+  findByIdUser(id_user: number, id_portal: number): Observable<Answer<UserInfo>> {
+    return this.api.getWithCache('users/info', { id_user, id_portal });
   }
 
   getModeration(id_portal: number): Observable<MeModeration> {

@@ -99,7 +99,7 @@ export abstract class Dialogs {
     header: string,
     message: string | Markup | undefined,
     buttons: AlertButton[],
-    inputs?: AlertInput[],
+    inputs: AlertInput[] = [],
   ) {
     const text = message instanceof Markup ? message.value : message;
     return this.once(`${header}\n${text}`, async () => {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
-import { type Observable, map } from 'rxjs';
+import { map } from 'rxjs';
+import { load } from '@/app/load';
 import { type TextKey, TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
@@ -11,10 +11,8 @@ import {
   AboutProvider,
   type AdministrationPerson,
   type AdministrationProvider,
-  type PortalAdministration,
   searchAdministration,
 } from '@/providers/about.provider';
-import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
 type Entry = Partial<AdministrationPerson & AdministrationProvider> & { name: string };
@@ -35,14 +33,12 @@ interface Row {
   template: `
     <q-header [title]="'modules.about.index.title' | t" [(search)]="search" />
     <ion-content>
-      @if (!administration.hasValue()) {
-        <q-pending [of]="administration" />
-      } @else if (rows().length) {
+      @if (rows().length) {
         <q-list [data]="rows()" [config]="config" />
-      } @else if (search()) {
+      } @else if (administration.value() && search()) {
         <q-empty icon="search" [text]="'modules.about.index.empty_search' | t" />
       } @else {
-        <q-empty icon="happy" [text]="'modules.about.index.empty' | t" />
+        <q-pending [of]="administration" [empty]="'modules.about.index.empty' | t" />
       }
     </ion-content>
   `,
@@ -51,17 +47,12 @@ interface Row {
 export default class AboutPage {
   protected readonly search = signal('');
 
-  protected readonly administration = rxResource({
-    stream: (): Observable<PortalAdministration> =>
-      this.about.get(this.session.current()?.portal?.id_portal).pipe(
-        map(({ users }) => users),
-        this.pageProvider.keepShown(() => this.administration),
-      ),
-  });
+  protected readonly administration = load(() =>
+    this.about.get(this.session.current()?.portal?.id_portal).pipe(map(answer => answer?.users)),
+  );
 
   protected readonly rows = computed(() => {
-    if (!this.administration.hasValue()) return [];
-    const found = searchAdministration(this.administration.value(), this.search());
+    const found = searchAdministration(this.administration.value() ?? {}, this.search());
     return [
       ...toRows('modules.about.index.portal_board', found.manager ? [found.manager] : [], ({ title }) => ({
         description: title,
@@ -86,13 +77,12 @@ export default class AboutPage {
   };
 
   private readonly about = inject(AboutProvider);
-  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private left = false;
 
   /** Coming back shows everybody, and as they are now. */
   ionViewWillEnter(): void {
-    if (this.left) this.administration.reload();
+    if (this.left) void this.administration.reload();
     this.search.set('');
   }
 

@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { FormArray, NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { map } from 'rxjs';
+import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Unit } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
@@ -67,12 +66,7 @@ export default class OthersUsersFormPage {
   protected readonly isTemporaryTenant = isTemporaryTenant;
 
   /** What a person can be in a unit. */
-  protected readonly profiles = rxResource({
-    stream: () => {
-      const { id_portal } = this.session.current()!.portal!;
-      return this.userProvider.getProfiles(id_portal).pipe(map(profiles => profiles ?? []));
-    },
-  });
+  protected readonly profiles = load(() => this.userProvider.getProfiles(this.session.current()!.portal!.id_portal));
 
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);

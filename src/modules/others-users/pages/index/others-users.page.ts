@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Unit, UnitResponsible } from '@/app/records';
 import { normalizeString } from '@/app/search';
@@ -27,13 +27,13 @@ import { UserProvider } from '@/modules/user/user.provider';
 })
 export default class OthersUsersIndexPage {
   protected readonly searchTerm = signal('');
-  protected readonly units = rxResource({
-    params: () => this.session.current()?.portal?.id_portal,
-    stream: ({ params }) => this.me.getMyUnits(params),
-  });
+  protected readonly units = load(
+    id_portal => this.me.getMyUnits(id_portal),
+    () => this.session.current()?.portal?.id_portal,
+  );
   /** The units with their people or, of a search, those with people of that name. */
   protected readonly found = computed(() => {
-    const units = this.units.hasValue() ? (this.units.value() ?? []) : [];
+    const units = this.units.value() ?? [];
     const name = normalizeString(this.searchTerm());
     if (!name) return units;
     return units
@@ -54,11 +54,9 @@ export default class OthersUsersIndexPage {
   private readonly pageProvider = inject(PageProvider);
   private readonly userProvider = inject(UserProvider);
 
-  protected readonly reload = () => this.units.reload();
-
   protected async addUser({ id_unit }: Unit) {
     await this.nav.modal('others-users-form', { id_unit }).closed;
-    this.units.reload();
+    void this.units.reload();
   }
 
   protected async showActions(person: UnitResponsible, unit: Unit) {
@@ -78,7 +76,7 @@ export default class OthersUsersIndexPage {
     const message = t('modules.others_users.index.inactivate_question');
     if (!(await this.pageProvider.confirm({ title, message, yes: t('common.continue'), no }))) return;
     await this.userProvider.inactiveUser(id_user_unit, () => {
-      this.units.reload();
+      void this.units.reload();
       return this.pageProvider.showToast(t('modules.others_users.index.inactivated'));
     });
   }

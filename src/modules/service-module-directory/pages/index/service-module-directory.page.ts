@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { of } from 'rxjs';
+import { load } from '@/app/load';
 import type { ServiceModule } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
-import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
@@ -17,23 +16,19 @@ import { UrlProvider } from '@/providers/url.provider';
 /** The services that a portal has put together under one name. */
 @Component({
   selector: 'service-module-directory-index-page',
-  imports: [Empty, Header, IonContent, List, Pending, TextPipe, WallIcons],
+  imports: [Header, IonContent, List, Pending, TextPipe, WallIcons],
   template: `
-    <q-header [title]="directory()?.name ?? ''" />
+    <q-header [title]="module.value()?.name ?? ''" />
     <ion-content>
-      @if (!directory()) {
-        <q-pending [of]="module" />
-      } @else {
-        @switch (items().length && directory()?.exibition_type) {
-          @case ('cards') {
-            <q-wall-icons [items]="cards()" />
-          }
-          @case ('list') {
-            <q-list [data]="items()" [config]="config" (itemsAction)="open($event.row)" />
-          }
-          @default {
-            <q-empty icon="happy" [text]="'modules.service-module-directory.index.empty' | t" />
-          }
+      @switch (items().length && module.value()?.exibition_type) {
+        @case ('cards') {
+          <q-wall-icons [items]="cards()" />
+        }
+        @case ('list') {
+          <q-list [data]="items()" [config]="config" (itemsAction)="open($event.row)" />
+        }
+        @default {
+          <q-pending [of]="module" [empty]="'modules.service-module-directory.index.empty' | t" />
         }
       }
     </ion-content>
@@ -44,13 +39,11 @@ export default class ServiceModuleDirectoryPage {
   readonly service_module = input<ServiceModule>();
 
   /** The platform's web application opens the page with the module's id in the URL. */
-  protected readonly module = rxResource({
-    params: () => this.service_module() ?? this.url.getId('id_service_module') ?? ({} as ServiceModule),
-    stream: ({ params }) =>
-      typeof params === 'number' ? this.api.get<ServiceModule>(path`service_module/${params}`) : of(params),
-  });
-  protected readonly directory = computed(() => (this.module.hasValue() ? this.module.value() : undefined));
-  protected readonly items = computed(() => this.directory()?.items ?? []);
+  protected readonly module = load(
+    module => (typeof module === 'number' ? this.api.get<ServiceModule>(path`service_module/${module}`) : of(module)),
+    () => this.service_module() ?? this.url.getId('id_service_module') ?? ({} as ServiceModule),
+  );
+  protected readonly items = computed(() => this.module.value()?.items ?? []);
   protected readonly cards = computed(() =>
     this.items().map(item => ({
       page: () => void this.open(item),

@@ -6,7 +6,6 @@ import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import { path } from '@/providers/api.provider';
-import { PageProvider } from '@/providers/page.provider';
 import type { UserInfo } from '@/modules/user/records';
 
 /** The people of one unit, to look up or, with `list-mode-selector`, to choose one of them. */
@@ -53,10 +52,8 @@ export default class UserUnitViewFromUnitPage {
     item: { title: 'name', description: 'profile', avatar: 'photo', textWrap: true },
   };
 
-  private readonly pageProvider = inject(PageProvider);
-
   protected async addUser() {
     await this.nav.modal('others-users-form', { id_unit: this.id_unit() }).closed;
-    this.pageProvider.reloadInfiniteScroll(this.nav.element);
+    await this.nav.reload();
   }
 }

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { type Observable, firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { formatDate } from '@/app/format';
+import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Avatar } from '@/components/avatar/avatar.component';
@@ -30,18 +30,14 @@ export default class UserUnitViewPage {
   /** The person. Who is known by a row of a list only, without units, is looked up. */
   readonly user_unit = input.required<UserInfo>();
 
-  protected readonly person = rxResource({
-    params: () => this.user_unit(),
-    stream: ({ params }): Observable<UserInfo> =>
-      params.units
-        ? of(params)
-        : this.userProvider
-            .findByIdUser(params.id_user, this.portal()!.id_portal)
-            .pipe(this.pageProvider.keepShown(() => this.person)),
+  protected readonly person = load(() => {
+    const person = this.user_unit();
+    return person.units ? of(person) : this.userProvider.findByIdUser(person.id_user, this.portal()!.id_portal);
   });
-  protected readonly sections = computed(() =>
-    this.person.hasValue() ? getSections(this.person.value(), this.portal()?.nomenclatures.unit ?? '') : [],
-  );
+  protected readonly sections = computed(() => {
+    const person = this.person.value();
+    return person ? getSections(person, this.portal()?.nomenclatures.unit ?? '') : [];
+  });
   protected readonly managesCredentials = computed(() => {
     const { access_control, permissions } = this.portal() ?? {};
     return (

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
+import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
 import { type Field, Fields, type Option } from '@/components/fields/fields.component';
@@ -27,9 +27,9 @@ interface PetConfig {
   template: `
     <q-header [title]="title()" />
     <ion-content class="ion-padding">
-      @if (fields.hasValue()) {
+      @if (fields.value(); as fields) {
         <form [formGroup]="form" (ngSubmit)="save()">
-          <q-fields [fields]="fields.value()" />
+          <q-fields [fields]="fields" />
           @if (form.value.id_pet_type) {
             <q-item-file name="file" [allowedFileType]="['image']" />
             <q-send-button />
@@ -58,12 +58,9 @@ export default class PetFormPage implements OnInit {
     file: '' as FileItem | '' | null,
   });
 
-  protected readonly fields = rxResource({
-    stream: () =>
-      this.config
-        .load<PetConfig>({ pet: ['types', 'genders', 'sizes'] })
-        .pipe(map(({ value }) => this.getFields(value))),
-  });
+  protected readonly fields = load(() =>
+    this.config.load<PetConfig>({ pet: ['types', 'genders', 'sizes'] }).pipe(map(({ value }) => this.getFields(value))),
+  );
 
   private readonly config = inject(ConfigLoader);
   private readonly pageProvider = inject(PageProvider);

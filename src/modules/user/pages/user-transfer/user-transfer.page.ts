@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
+import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -20,9 +21,9 @@ import { UserProvider } from '../../user.provider';
   template: `
     <q-header title="{{ 'modules.user.transfer.title' | t }} {{ user().name }}" />
     <ion-content class="ion-padding">
-      @if (divisions.hasValue()) {
+      @if (divisions.value(); as divisions) {
         <form [formGroup]="form" (ngSubmit)="save()">
-          <user-unit-choice explicit [form]="form" [divisions]="divisions.value() ?? []" [words]="words" />
+          <user-unit-choice explicit [form]="form" [divisions]="divisions" [words]="words" />
           @if (id_unit()) {
             <q-send-button />
           }
@@ -38,9 +39,9 @@ export default class UserTransferPage {
   readonly user = input.required<UserUnit>();
   readonly nav = inject(Nav<void>);
 
-  protected readonly divisions = rxResource({
-    stream: () => this.userProvider.getDivisionsUnits(this.session.current()!.portal!.id_portal),
-  });
+  protected readonly divisions = load(() =>
+    this.userProvider.getDivisionsUnits(this.session.current()!.portal!.id_portal),
+  );
   protected readonly words = { division: t('modules.user.transfer.division'), unit: t('modules.user.transfer.unit') };
 
   protected readonly form = inject(NonNullableFormBuilder).group({

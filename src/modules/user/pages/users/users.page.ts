@@ -77,7 +77,7 @@ export default class UserIndexPage {
   /** Opens a page that may change what the list shows. */
   protected async openForm<N extends PageName>(name: N, params?: PageParams<N>) {
     await this.nav.modal(name, params).closed;
-    this.reload();
+    void this.nav.reload();
   }
 
   private async activate(row: UserUnit) {
@@ -98,12 +98,8 @@ export default class UserIndexPage {
   }
 
   private refresh(news: string) {
-    this.reload();
+    void this.nav.reload();
     return this.pageProvider.showToast(news, { duration: 2000 });
-  }
-
-  private reload() {
-    this.pageProvider.reloadInfiniteScroll(this.nav.element);
   }
 }
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
+import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
 import { type Field, Fields, type Option } from '@/components/fields/fields.component';
@@ -25,9 +25,9 @@ interface VehicleConfig {
   template: `
     <q-header [title]="title()" />
     <ion-content class="ion-padding">
-      @if (fields.hasValue()) {
+      @if (fields.value(); as fields) {
         <form [formGroup]="form" (ngSubmit)="save()">
-          <q-fields [fields]="fields.value()" />
+          <q-fields [fields]="fields" />
           @if (form.value.type) {
             <q-send-button [disabled]="form.invalid" />
           }
@@ -60,12 +60,11 @@ export default class VehicleFormPage implements OnInit {
     armored: '' as boolean | '',
   });
 
-  protected readonly fields = rxResource({
-    stream: () =>
-      this.config
-        .load<VehicleConfig>({ vehicle: ['types', 'brands', 'colors'] })
-        .pipe(map(({ value }) => this.getFields(value))),
-  });
+  protected readonly fields = load(() =>
+    this.config
+      .load<VehicleConfig>({ vehicle: ['types', 'brands', 'colors'] })
+      .pipe(map(({ value }) => this.getFields(value))),
+  );
 
   private readonly config = inject(ConfigLoader);
   private readonly pageProvider = inject(PageProvider);

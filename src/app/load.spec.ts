@@ -1,0 +1,126 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import { Answer } from '@/providers/cache.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { load } from './load';
+import { Nav } from './nav';
+
+@Component({ template: '' })
+class Page {
+  readonly id = signal<number | undefined>(1);
+  readonly asked: { id: number; answers: Subject<string[] | Answer<string[]> | null> }[] = [];
+  readonly bills = load(
+    id => {
+      const answers = new Subject<string[] | Answer<string[]> | null>();
+      this.asked.push({ id, answers });
+      return answers;
+    },
+    () => this.id(),
+  );
+}
+
+describe('what a page loads', () => {
+  const showError = vi.fn();
+  let page: Page;
+  let loads: Set<() => Promise<void>>;
+  let update: () => void;
+
+  beforeEach(() => {
+    showError.mockClear();
+    loads = new Set();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: PageProvider, useValue: { showError } },
+        { provide: Nav, useValue: { loads } },
+      ],
+    });
+    const fixture = TestBed.createComponent(Page);
+    update = () => fixture.detectChanges();
+    page = fixture.componentInstance;
+    update();
+  });
+
+  const state = ({ value, isLoading, error } = page.bills) => [
+    value(),
+    isLoading() && 'loading',
+    !!error() && 'failed',
+  ];
+  function answer(...answers: (string[] | Answer<string[]> | null)[]) {
+    const request = page.asked.at(-1)!.answers;
+    for (const one of answers) request.next(one);
+    request.complete();
+  }
+  const fail = (status = 500) => page.asked.at(-1)!.answers.error(new HttpErrorResponse({ status }));
+
+  it.each([
+    ['rows', ['a'], ['a']],
+    ['no rows', [], undefined],
+    ['no content', null, undefined],
+  ])('may be %s', (_, given, shown) => {
+    expect(state()).toEqual([undefined, 'loading', false]);
+    answer(given);
+    expect(state()).toEqual([shown, false, false]);
+  });
+
+  it('is as last time until the fresh answer comes, but not said to be nothing', () => {
+    const { answers } = page.asked[0]!;
+    answers.next(new Answer([], true));
+    expect(state()).toEqual([undefined, 'loading', false]);
+    answers.next(new Answer(['old'], true));
+    expect(state()).toEqual([['old'], 'loading', false]);
+    answer(new Answer(['new'], false));
+    expect(state()).toEqual([['new'], false, false]);
+  });
+
+  it('comes anew when asked, also during a load, and stays meanwhile', async () => {
+    const [reload] = loads;
+    const first = reload!();
+    const late = page.asked[1]!.answers;
+    const second = page.bills.reload();
+    expect(late.observed).toBe(false);
+    answer(['a']);
+    await Promise.all([first, second]);
+
+    const third = page.bills.reload();
+    page.asked.at(-1)!.answers.next(new Answer(['older'], true));
+    expect(state()).toEqual([['a'], 'loading', false]);
+    answer(new Answer([], false));
+    await third;
+    expect(state()).toEqual([undefined, false, false]);
+  });
+
+  it('says why it does not come, or keeps what is shown and tells the user', async () => {
+    fail();
+    expect(state()).toEqual([undefined, false, 'failed']);
+    expect(showError).not.toHaveBeenCalled();
+
+    void page.bills.reload();
+    expect(state()).toEqual([undefined, 'loading', false]);
+    answer(['a']);
+    const again = page.bills.reload();
+    fail();
+    await again;
+    expect(state()).toEqual([['a'], false, false]);
+    expect(showError).toHaveBeenCalledOnce();
+  });
+
+  it('signs out with a refused token, whatever is shown', () => {
+    fail(401);
+    expect(showError).toHaveBeenCalledOnce();
+  });
+
+  it('belongs to what it is loaded for', () => {
+    answer(['a']);
+    page.id.set(2);
+    update();
+    expect(state()).toEqual([undefined, 'loading', false]);
+    page.id.set(undefined);
+    update();
+    expect(page.asked.map(({ id, answers }) => [id, answers.observed])).toEqual([
+      [1, false],
+      [2, false],
+    ]);
+  });
+});

@@ -1,0 +1,81 @@
+import { DestroyRef, type Signal, computed, effect, inject, signal, untracked } from '@angular/core';
+import { type Observable, type ObservedValueOf, defer, finalize } from 'rxjs';
+import { Answer } from '@/providers/cache.provider';
+import { PageProvider, getErrorCode } from '@/providers/page.provider';
+import { Nav } from './nav';
+
+/** A record of the platform, or a list that comes whole, as a page shows it. `<q-pending>` stands in until it is there. */
+export interface Loaded<T> {
+  /** What there is to show. Undefined before it has come, and when the platform has nothing: no record, no rows. */
+  readonly value: Signal<T | undefined>;
+  /** Whether an answer is on its way, also while the last one is shown. */
+  readonly isLoading: Signal<boolean>;
+  /** Why there is nothing to show. */
+  readonly error: Signal<unknown>;
+  /** Asks anew, also during a load, and settles with the answer. What is shown stays until then, and if it fails. */
+  readonly reload: () => Promise<void>;
+}
+
+type Content<A> = NonNullable<A extends Answer<infer T> ? T : A>;
+
+/**
+ * Loads what a page shows, as soon as the page has its parameters:
+ *
+ *     protected readonly bill = load(() => this.api.getWithCache<Bill>(`billing/${this.id_bill()}`));
+ *
+ *     @if (bill.value(); as bill) { … } @else { <q-pending [of]="bill" /> }
+ *
+ * An answer from the cache is shown until the fresh one arrives. What depends on a signal names it, and is loaded for
+ * each of its values but null and undefined: `load(id => this.api.get<Bill>(`billing/${id}`), () => this.chosen()?.id)`.
+ */
+export function load<A extends Observable<unknown>, K = true>(
+  request: (key: NonNullable<K>) => A,
+  of: () => K = () => true as K,
+): Loaded<Content<ObservedValueOf<A>>> {
+  type T = Content<ObservedValueOf<A>>;
+  const value = signal<T | undefined>(undefined);
+  const isLoading = signal(true);
+  const error = signal<unknown>(undefined);
+  const key = computed(of);
+  const pageProvider = inject(PageProvider);
+  const nav = inject(Nav, { optional: true });
+  let leave = () => {};
+
+  const take = (answer: unknown) => {
+    const stored = answer instanceof Answer && answer.stored;
+    const content = (answer instanceof Answer ? answer.value : answer) as T | null;
+    if (stored && value() !== undefined) return;
+    value.set(content === null || (Array.isArray(content) && !content.length) ? undefined : content);
+  };
+  const fail = (reason: unknown) => {
+    isLoading.set(false);
+    if (value() === undefined) error.set(reason);
+    // Without a word in the page the user hears of it here; a refused token ends the session in any case.
+    if (value() !== undefined || getErrorCode(reason) === 401) void pageProvider.showError(reason);
+  };
+  const reload = () =>
+    new Promise<void>(settle => {
+      leave();
+      isLoading.set(true);
+      error.set(undefined);
+      const current = untracked(key);
+      if (current === null || current === undefined) return settle();
+      const answers = defer(() => request(current)).pipe(finalize(settle));
+      const load = answers.subscribe({ next: take, error: fail, complete: () => isLoading.set(false) });
+      leave = () => load.unsubscribe();
+    });
+
+  effect(() => {
+    key();
+    untracked(() => {
+      value.set(undefined);
+      void reload();
+    });
+  });
+  nav?.loads.add(reload);
+  inject(DestroyRef).onDestroy(() => {
+    nav?.loads.delete(reload);
+    leave();
+  });
+  return { value: value.asReadonly(), isLoading: isLoading.asReadonly(), error: error.asReadonly(), reload };
+}

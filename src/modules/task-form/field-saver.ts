@@ -1,0 +1,100 @@
+import { computed, signal } from '@angular/core';
+import type { ApiError } from '@/providers/page.provider';
+import type { CustomFormField } from './custom-form-field';
+
+/** How long a field shows that it was saved, in milliseconds. */
+const NEWS = 1000;
+
+/** How a task's fields reach the platform. */
+export interface SaverOptions {
+  /** Gives what the platform holds then. */
+  save(key: string, value: unknown): Promise<unknown>;
+  /** Tells the user of a value that was not saved. */
+  tell(error: unknown): unknown;
+}
+
+/** Saves a field of a task by itself, one request at a time. What is committed meanwhile goes next. */
+export class FieldSaver {
+  readonly saving = signal(false);
+  /** For a moment after it was saved. */
+  readonly saved = signal(false);
+  /** What the platform has against the field's value. */
+  readonly errors = signal<string[]>([]);
+  /** What the platform holds. */
+  readonly stored = signal<unknown>(null);
+  readonly changed = computed(() => !isSame(this.field.value(), this.stored()));
+
+  private next?: { value: unknown };
+  private work?: Promise<boolean>;
+
+  constructor(
+    private readonly field: CustomFormField,
+    private readonly options: SaverOptions,
+  ) {
+    this.stored.set(field.control!.value);
+    field.control!.valueChanges.subscribe(() => {
+      this.errors.set([]);
+      // A text is saved once the user has left it, a choice at once.
+      if (field.kind !== 'input') void this.commit();
+    });
+  }
+
+  /** Saves the value if it is a new one. Gives whether the platform now has what the field shows. */
+  commit(): Promise<boolean> {
+    if (!this.field.shown()) return Promise.resolve(true);
+    this.next = { value: this.field.control!.value };
+    return (this.work ??= this.saveAll());
+  }
+
+  /** Takes over what the platform holds by now, but never in the place of what the user has just changed. */
+  refresh(stored: unknown): void {
+    const value = this.field.read(stored);
+    const isNews = !this.changed() && !this.saving() && !isSame(value, this.stored());
+    this.stored.set(value);
+    if (isNews) this.field.control!.setValue(value);
+  }
+
+  private async saveAll() {
+    let accepted = true;
+    while (this.next) {
+      const { value } = this.next;
+      this.next = undefined;
+      accepted = await this.save(value);
+    }
+    this.work = undefined;
+    return accepted;
+  }
+
+  private async save(value: unknown) {
+    if (isSame(value, this.stored())) return true;
+    const isFiles = this.field.kind === 'files';
+    this.saving.set(true);
+    try {
+      const held = await this.options.save(this.field.key, this.field.toSaved(value));
+      // The platform knows more of a file than the phone; texts stay as the user wrote them.
+      this.stored.set(isFiles ? held : value);
+      if (isFiles && !this.next) this.field.control!.setValue(held);
+      this.errors.set([]);
+      this.saved.set(true);
+      setTimeout(() => this.saved.set(false), NEWS);
+      return true;
+    } catch (error) {
+      // What has been committed since then decides.
+      if (this.next) return false;
+      if (isFiles) this.field.control!.setValue(this.stored());
+      this.errors.set(fieldErrors(error));
+      this.options.tell(error);
+      return false;
+    } finally {
+      this.saving.set(false);
+    }
+  }
+}
+
+const isSame = (a: unknown, b: unknown) => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
+
+/** All of them are about the field that was saved, whatever the platform calls it. */
+function fieldErrors(error: unknown) {
+  const { errors } = (error as { error?: ApiError | null }).error ?? {};
+  return Object.values(errors ?? {}).flat();
+}

@@ -1,0 +1,37 @@
+import dayjs, { type ManipulateType } from 'dayjs';
+import { add_operation, apply } from 'json-logic-js';
+import { type DateValue, toDate } from '@/app/format';
+import type { FormLogicAction, FormLogicRule } from './records';
+
+const units = ['seconds', 'minutes', 'hours', 'day', 'week', 'month', 'year'];
+
+const upper = (text: string) => String(text).toUpperCase();
+
+/** What the conditions of forms may do besides the usual. Dates are ISO texts in universal time. */
+const operations: Record<string, (...values: never[]) => unknown> = {
+  toLowerCase: (text: string) => text && String(text).toLowerCase(),
+  toUpperCase: (text: string) => text && upper(text),
+  starts_with: (text: string, start: string) => !!text && !!start && upper(text).startsWith(upper(start)),
+  ends_with: (text: string, end: string) => !!text && !!end && upper(text).endsWith(upper(end)),
+  now: () => dayjs().toISOString(),
+  now_date: () => dayjs().toISOString(),
+  today_date: () => dayjs().startOf('day').toISOString(),
+  today_datetime: () => dayjs().endOf('day').toISOString(),
+  date_add: (date: DateValue, amount: unknown, unit: string) =>
+    toDate(date)
+      ?.add(units.includes(unit) ? Number(amount) : 0, unit as ManipulateType)
+      .toISOString() ?? null,
+};
+for (const [name, operation] of Object.entries(operations)) add_operation(name, operation);
+
+/** The actions that a rule asks for with these values. */
+export function actionsOf(rule: FormLogicRule, values: Record<string, unknown>): FormLogicAction[] {
+  try {
+    const holds = !!apply(rule.condition as never, { [`form_${rule.id_form}`]: values });
+    return (holds ? rule.then_true : undefined) ?? rule.then_false ?? [];
+  } catch (error) {
+    // One rule that can't be followed is no reason to leave out the others.
+    console.warn(error);
+    return [];
+  }
+}

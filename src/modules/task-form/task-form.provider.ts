@@ -1,0 +1,61 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import type { Message } from '../message/records';
+import type { CustomForm, FieldSourceOption } from './records';
+import { TaskForm, type TaskFormOptions } from './task-form';
+
+/**
+ * Makes the forms of tasks. A new message has its values sent all at once:
+ *
+ *     this.taskForm.set(this.taskForms.create(form));
+ *     this.form.setControl('custom_form', this.taskForm().control); // "values" is what the platform gets
+ *
+ *     <form [formGroup]="form" (ngSubmit)="save()">
+ *       <q-task-form [form]="taskForm()" />
+ *
+ * On a message's page `<q-task-section>` does everything: there each field saves itself.
+ */
+@Injectable({ providedIn: 'root' })
+export class TaskFormProvider {
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+
+  /** An empty form for a new message. */
+  create(definition: CustomForm): TaskForm {
+    return new TaskForm(definition, this.from(this.session.current()?.portal?.id_portal));
+  }
+
+  /** The form of a task as it is filled in so far. */
+  open({ id_portal, custom_form, task }: Message): TaskForm {
+    const { id_flow } = task!.flow;
+    return new TaskForm(
+      { ...custom_form!, id_flow },
+      {
+        ...this.from(id_portal),
+        stored: task!.custom_fields,
+        saver: {
+          save: async (key, value) => {
+            const field = path`flow/${id_flow}/task/${task!.id_task}/field/${key}`;
+            return (await firstValueFrom(this.api.put<{ value: unknown } | null>(field, { value })))?.value;
+          },
+          tell: error => this.pageProvider.showError(error),
+        },
+      },
+    );
+  }
+
+  private from(id_client?: number): Pick<TaskFormOptions, 'loadOptions'> {
+    return {
+      loadOptions: async (source, page) => {
+        const params = { id_client, page: page > 1 ? page : undefined };
+        const whole = { observe: 'response' } as const;
+        const { body, headers } = await firstValueFrom(this.api.get<FieldSourceOption[]>(source, params, whole));
+        return { rows: body, more: page < Number(headers.get('pagination-total-pages')) };
+      },
+    };
+  }
+}

@@ -1,0 +1,120 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { firstValueFrom } from 'rxjs';
+import { TextPipe, t } from '@/app/texts';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { type ApiError, PageProvider } from '@/providers/page.provider';
+import type { Message, TaskStep } from '../message/records';
+import type { CustomFormProps } from './records';
+import type { TaskForm } from './task-form';
+import { TaskFormFields } from './task-form.component';
+import { TaskFormProvider } from './task-form.provider';
+
+/**
+ * What the person responsible for a task does on its message's page: fills in the form, where each field saves itself,
+ * and moves the task on.
+ *
+ *     <q-task-section [message]="message()" (moved)="load()" (subtask)="createSubtask($event)" />
+ *
+ * The message may be loaded anew at any time: what the user has changed and not saved yet stays.
+ */
+@Component({
+  selector: 'q-task-section',
+  imports: [IonButton, IonIcon, TaskFormFields, TextPipe],
+  template: `
+    @if (message().is_responsible) {
+      @if (form(); as form) {
+        <q-task-form [form]="form" (action)="act($event)" />
+      }
+      @for (step of steps(); track step.id_step) {
+        <ion-button fill="outline" expand="block" (click)="moveTaskTo(step.id_step)">
+          <ion-icon slot="start" [name]="isBack(step) ? 'arrow-back' : 'arrow-forward'" aria-hidden="true" />
+          {{ step.name }}
+        </ion-button>
+      }
+      @if (!message().steps_can_move_to?.length) {
+        <p>{{ 'modules.message.view.custom_form.can_not_move_task' | t }}</p>
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TaskSection {
+  readonly message = input.required<Message>();
+  /** The task is at another step now, which may have another form. */
+  readonly moved = output<void>();
+  /** A button of the form asks for a new task below this one: `idFlow` and `idForm` say which. */
+  readonly subtask = output<CustomFormProps>();
+
+  protected readonly form = signal<TaskForm | undefined>(undefined);
+  protected readonly steps = computed(() =>
+    (this.message().steps_can_move_to ?? []).filter(step => step.active && step.option_move !== 'automation'),
+  );
+
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly taskForms = inject(TaskFormProvider);
+  private shown?: Message;
+  private moving = false;
+
+  constructor() {
+    effect(() => {
+      const message = this.message();
+      untracked(() => this.show(message));
+    });
+  }
+
+  protected isBack({ order }: TaskStep): boolean {
+    const current = this.message().step?.order;
+    return !!current && !!order && current > order;
+  }
+
+  protected async act(props: CustomFormProps): Promise<void> {
+    if (props.action === 'move_task') await this.moveTaskTo(props.idStep);
+    else if (props.action === 'create_subtask') this.subtask.emit(props);
+  }
+
+  protected async moveTaskTo(id_step?: number): Promise<void> {
+    if (!id_step || this.moving) return;
+    this.moving = true;
+    const loading = this.pageProvider.waiting();
+    try {
+      if (!((await this.form()?.settle()) ?? true)) return;
+      const { flow, id_task } = this.message().task!;
+      await firstValueFrom(this.api.post(path`flow/${flow.id_flow}/task/${id_task}/move`, { id_step, order: 0 }));
+      this.moved.emit();
+      void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
+    } catch (error) {
+      await loading.close();
+      this.form()?.refuse((error as { error?: ApiError }).error?.errors);
+      await this.pageProvider.showError(error);
+    } finally {
+      this.moving = false;
+      await loading.close();
+    }
+  }
+
+  private show(message: Message) {
+    const { task, custom_form } = message;
+    const [earlier, last] = [this.form(), this.shown];
+    this.shown = message;
+    const isSameTask = task?.id_task === last?.task?.id_task;
+    if (earlier && isSameTask && JSON.stringify(custom_form) === JSON.stringify(last?.custom_form)) {
+      return earlier.refresh(task?.custom_fields ?? {});
+    }
+    const form = task && custom_form?.data ? this.taskForms.open(message) : undefined;
+    if (earlier && isSameTask) form?.takeOver(earlier);
+    this.form.set(form);
+  }
+}
