@@ -77,7 +77,7 @@ export async function choose(within: Page | Locator, select: string, option: str
   await expect(page.locator('ion-alert, .q-sheet')).toHaveCount(0);
   await within.getByRole('button', { name: select }).press('Enter');
   await page.getByRole('radio', { name: option, exact: true }).click();
-  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await page.locator('ion-alert').getByRole('button', { name: 'Confirmar' }).click();
 }
 
 /** Answers what an alert says or asks. */

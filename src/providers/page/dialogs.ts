@@ -85,6 +85,12 @@ export abstract class Dialogs {
 
   loading(text: string): Loading {
     const overlay = import('@/app/overlays').then(({ createLoading }) => createLoading(text));
+    // The second tap of a double tap may come before the overlay is there.
+    const cover = document.createElement('div');
+    cover.style.cssText = 'position: fixed; inset: 0; z-index: 100000';
+    document.body.append(cover);
+    const uncover = () => cover.remove();
+    overlay.then(uncover, uncover);
     return {
       setText: message => void overlay.then(loading => (loading.message = message)),
       close: async () => void (await (await overlay).dismiss()),
