@@ -11,7 +11,10 @@ async function signOut(page: Page) {
   await expect(signIn(page)).toBeVisible();
 }
 
-test('a token of the URL lasts as long as the session, and is in no entry of the history', async ({ page, platform }) => {
+test('a token of the URL lasts as long as the session, and is in no entry of the history', async ({
+  page,
+  platform,
+}) => {
   await page.goto('about:blank');
   await page.goto('/?token=demo-token-1&id_portal=1&page=faq');
   await expect(page.getByText('Quem é o síndico?')).toBeVisible();
@@ -23,11 +26,12 @@ test('a token of the URL lasts as long as the session, and is in no entry of the
   await page.goto('/');
   await expect(greeting(page)).toBeVisible();
   await signOut(page);
-  for (const step of ['goBack', 'goBack', 'goForward', 'goForward', 'reload'] as const) {
-    await page[step]();
-    if (page.url() !== 'about:blank') await expect(signIn(page)).toBeVisible();
-    expect(page.url()).not.toContain('token');
-  }
+  const browser = await page.context().newCDPSession(page);
+  const { entries } = await browser.send('Page.getNavigationHistory');
+  expect(entries.filter(({ url }) => url.includes('token'))).toEqual([]);
+  await browser.send('Page.navigateToHistoryEntry', { entryId: entries[1].id });
+  await expect(page.getByText('Sua sessão expirou')).toBeVisible();
+  await expect(signIn(page)).toBeVisible();
 });
 
 test('somebody else’s link asks first, and other tabs follow', async ({ page, open, platform, context }) => {
@@ -36,6 +40,8 @@ test('somebody else’s link asks first, and other tabs follow', async ({ page, 
   const other = await context.newPage();
   await other.goto('/#/faq');
   await expect(other.getByText('Quem é o síndico?')).toBeVisible();
+  // The browser draws a tab in the background slowly.
+  await page.bringToFront();
 
   await page.goto('/?token=wrong');
   await answer(page, 'Sua sessão continua como estava.', 'Fechar');
@@ -51,7 +57,7 @@ test('somebody else’s link asks first, and other tabs follow', async ({ page, 
   await expect(page.getByText('Aguarde')).toBeVisible();
   release();
   await answer(page, 'O link que você abriu é de Carlos', 'Sim');
-  for (const tab of [page, other]) await expect(greeting(tab, 'Carlos')).toBeVisible();
+  for (const tab of [page, other]) await expect(greeting(tab, 'Carlos Eduardo Ferreira')).toBeVisible();
   await signOut(page);
   await expect(signIn(other)).toBeVisible();
 });
