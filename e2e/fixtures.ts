@@ -61,6 +61,9 @@ export const test = base.extend<Fixtures & AppOption>({
       const user = platform.data.users.find(({ id_user }) => id_user === accounts[account])!;
       const member = platform.data.members.find(({ id_user }) => id_user === user.id_user);
       const portal = member ? `&id_portal=${member.id_portal}` : '';
+      // As on a phone that nobody has used: the app would ask before it lets somebody else in.
+      const storage = await page.context().newCDPSession(page);
+      await storage.send('Storage.clearDataForOrigin', { origin: platform.url, storageTypes: 'indexeddb' });
       await page.goto(`/?token=${user.token}${portal}${name && !params ? `#${name}` : ''}`);
       if (!params) return { result: () => Promise.resolve(undefined) };
       await expect(page.locator('ion-nav > .ion-page').first()).toBeVisible();

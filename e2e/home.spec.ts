@@ -98,6 +98,8 @@ test('without a portal the home page shows what there is, or how to join one', a
   await open('owner');
   await expect(cards(page)).toHaveText(['Locação']);
   await expect(page.locator('ion-modal')).toHaveCount(0);
+  await page.locator('ion-title').getByRole('button').click();
+  await expect(page.getByText('Selecione o portal')).toBeVisible();
 
   platform.data.users[3]!.has_real_estate = false;
   await open('owner');

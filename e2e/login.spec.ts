@@ -145,7 +145,7 @@ test('an account of the social network opens the app', async ({ page, platform, 
     'accounts:signInWithIdp': {
       ...user,
       idToken: 'a.e30.c',
-      refreshToken: 'r',
+      refreshToken: 'kept-account',
       expiresIn: '3600',
       providerId: 'facebook.com',
       oauthAccessToken: 'token of the network',
@@ -172,6 +172,7 @@ test('an account of the social network opens the app', async ({ page, platform, 
   expect(platform.sent('POST auth/facebook').map(({ body }) => body)).toMatchObject([
     { access_token: 'token of the network', key: expect.stringMatching(/^\d{38}$/), version: '2.1.93', device: {} },
   ]);
+  expect(JSON.stringify(await context.storageState({ indexedDB: true }))).not.toContain('kept-account');
 });
 
 test('a photo can be changed again after a change that failed or was given up', async ({ page, open, platform }) => {

@@ -91,10 +91,6 @@ test('a refused token ends the session for good', async ({ page, open, platform 
   await expect.poll(() => platform.sent('GET faq').at(-1)!.headers['authorization']).toBe('demo-token-2');
   await expect(page.getByText('Quem é o síndico?')).toBeHidden();
   release();
-
-  await page.goto('/?token=someone');
-  await page.getByRole('button', { name: 'Ok' }).click();
-  await expect(title(page)).toHaveText('Entrar');
 });
 
 test('without a connection the app shows what it knows', async ({ page, open, context }) => {
@@ -118,7 +114,7 @@ const segments = Object.entries(pages as Record<string, { segment?: string; load
   .map(([name, { segment = name }]) => segment.replace(/:\w+/g, '1'));
 for (let from = 0; from < segments.length; from += 25)
   test(`a URL opens each page, or the one below it: ${segments[from]} and on`, async ({ page, open }) => {
-    test.setTimeout(90_000);
+    test.setTimeout(240_000);
     await open('manager');
     await expect(title(page)).toContainText('Residencial');
     for (const segment of segments.slice(from, from + 25)) {

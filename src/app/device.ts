@@ -240,6 +240,8 @@ export async function signInWithFacebook(): Promise<string | undefined> {
   }
   try {
     const { credential } = await FirebaseAuthentication.signInWithFacebook();
+    // The session is the platform's. The service would keep the account on the phone, for whoever uses it next.
+    await FirebaseAuthentication.signOut().catch(console.warn);
     return credential?.accessToken;
   } catch (error) {
     if (/cancel|closed-by-user/.test(String(error))) return undefined;

@@ -8,7 +8,9 @@ import {
   inject,
   signal,
 } from '@angular/core';
+import { UrlProvider } from '@/providers/url.provider';
 import { followBackButton, isNative, leaveApp } from './device';
+import { inTurn } from './in-turn';
 import { Nav } from './nav';
 import { NavStack } from './nav-stack';
 import { type PageName, type PageParams, type PageResult, findPage } from './pages';
@@ -52,6 +54,8 @@ export class Navigation {
   private readonly modals = new WeakMap<Element, NavStack>();
   /** The modals that are on their way to the screen. */
   private readonly coming = new Set<Promise<Overlay | undefined>>();
+  private readonly url = inject(UrlProvider);
+  private readonly inTurn = inTurn();
   private opening?: string;
 
   /** Makes a page the app's root page, with nothing below it and nothing above. */
@@ -64,9 +68,10 @@ export class Navigation {
     return done;
   }
 
-  /** Opens a page on the app's own stack, above what is there. */
+  /** Opens a page above all that the user sees: on the app's own stack or, where something lies over it, as a modal. */
   push(name: string, params?: object): Promise<boolean> {
-    return this.root.push(name, params);
+    const covered = overlays().some(({ tagName }) => tagName !== 'ION-LOADING');
+    return covered ? this.openModal(name, params).shown : this.root.push(name, params);
   }
 
   modal<N extends PageName>(name: N, params?: PageParams<N>, options?: ModalOptions): Modal<PageResult<N>> {
@@ -89,9 +94,13 @@ export class Navigation {
 
   /**
    * What the phone's back button does: closes the overlay on top, else leaves the page on top. False when there is
-   * nothing left to leave.
+   * nothing left to leave. Each of several quick presses leaves one.
    */
-  async back(): Promise<boolean> {
+  back(): Promise<boolean> {
+    return this.inTurn(() => this.leaveTop());
+  }
+
+  private async leaveTop(): Promise<boolean> {
     const top = overlays().at(-1);
     if (!top) return this.root.back();
     if (top.tagName === 'ION-LOADING') return true;
@@ -107,10 +116,21 @@ export class Navigation {
       });
       return;
     }
-    history.replaceState('below', '');
+    if (history.state !== 'app') history.replaceState('below', '');
     void this.showSegment();
-    addEventListener('popstate', event => {
-      if (event.state === 'below') void this.back().then(left => (left ? this.showSegment() : history.back()));
+    let leaving = false;
+    addEventListener('popstate', ({ state }) => {
+      if (state !== 'below') return;
+      if (leaving) {
+        leaving = false;
+        return history.back();
+      }
+      // At once, so that the next press finds it again.
+      history.pushState('app', '');
+      void this.back().then(left => {
+        leaving = !left;
+        return left ? this.showSegment() : history.back();
+      });
     });
   }
 
@@ -122,12 +142,21 @@ export class Navigation {
         .catch(() => undefined);
   }
 
-  /** A page's code. Undefined when there is no such page or it can't be loaded: the user has been told. */
-  async load(name: string): Promise<LoadedPage | undefined> {
+  /** Whether a page gets the record that it can't do without. */
+  isComplete(name: string, params: object = {}): boolean {
+    const { needs, orQuery } = findPage(name) ?? {};
+    return !needs || (params as Record<string, unknown>)[needs] != null || !!(orQuery && this.url.get(orQuery));
+  }
+
+  /**
+   * A page's code. Undefined when there is no such page, or it can't be loaded or not be shown with these parameters: the
+   * user has been told.
+   */
+  async load(name: string, params?: object): Promise<LoadedPage | undefined> {
     let problem = t('common.page_unavailable');
     const slow = setTimeout(() => (document.body.ariaBusy = 'true'), 300);
     try {
-      const type = (await findPage(name)?.load?.())?.default;
+      const type = this.isComplete(name, params) && (await findPage(name)?.load?.())?.default;
       if (type) return { name: name as PageName, type };
     } catch (error) {
       console.error(error);
@@ -148,7 +177,8 @@ export class Navigation {
   async showSegment(): Promise<void> {
     const { nav, params } = (await this.root.shownPage()) ?? {};
     if (!nav) return;
-    const segment = `#/${toSegment(nav.name, params as Record<string, unknown>)}`;
+    const { pathname, search } = location;
+    const segment = `${pathname}${search}#/${toSegment(nav.name, params as Record<string, unknown>)}`;
     if (history.state === 'below') history.pushState('app', '', segment);
     else history.replaceState(history.state, '', segment);
   }
@@ -157,7 +187,10 @@ export class Navigation {
     if (this.opening === name) return undefined;
     this.opening = name;
     try {
-      const [{ modalController, popoverController }, page] = await Promise.all([import('./overlays'), this.load(name)]);
+      const [{ modalController, popoverController }, page] = await Promise.all([
+        import('./overlays'),
+        this.load(name, params),
+      ]);
       if (!page) return undefined;
 
       const holder = { exit: signal('close'), close: (result?: unknown) => modal.dismiss(result) } as unknown as Nav;
@@ -184,12 +217,10 @@ export class Navigation {
   }
 }
 
-type Overlay = Pick<HTMLIonModalElement, 'tagName' | 'dismiss'> & HTMLElement;
+type Overlay = Pick<HTMLIonModalElement, 'tagName' | 'dismiss'> & HTMLElement & { presented?: boolean };
 
 /** What lies over the pages now, the topmost last. Toasts don't count: they stand in nobody's way. */
 function overlays(): Overlay[] {
   const all = document.querySelectorAll<Overlay>('ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-loading');
-  return [...all]
-    .filter(overlay => !overlay.classList.contains('overlay-hidden'))
-    .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
+  return [...all].filter(({ presented }) => presented).sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }

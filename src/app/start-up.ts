@@ -3,18 +3,26 @@ import { firstValueFrom } from 'rxjs';
 import { ApplicationProvider } from '@/providers/application.provider';
 import { MeProvider } from '@/providers/me.provider';
 import { NetworkProvider } from '@/providers/network.provider';
+import { type Loading, PageProvider } from '@/providers/page.provider';
 import { PortalProvider } from '@/providers/portal.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
 import { hideSplash, isNative, platform } from './device';
+import { catchDoubleTaps } from './double-tap';
 import { environment } from './environment';
 import { features } from './features';
+import { homePage } from './home-page';
 import { Navigation } from './navigation';
-import { type PageName, findPage } from './pages';
+import { findPage } from './pages';
 import type { User } from './records';
 import { fromSegment } from './segments';
-import { loadTexts } from './texts';
+import { loadTexts, t } from './texts';
 import { applyTheme } from './theme';
+
+interface Entry {
+  name: string;
+  params?: object;
+}
 
 /** From the app's start to its first page. */
 @Injectable({ providedIn: 'root' })
@@ -23,10 +31,13 @@ export class StartUp {
   private readonly navigation = inject(Navigation);
   private readonly url = inject(UrlProvider);
   private readonly me = inject(MeProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly portalProvider = inject(PortalProvider);
   private readonly applicationProvider = inject(ApplicationProvider);
   private readonly network = inject(NetworkProvider);
   private readonly injector = inject(Injector);
+  /** Whether the app has written the URL itself: the user has reloaded the page or come back to it. */
+  private readonly reloaded = history.state === 'app';
 
   constructor() {
     effect(() => {
@@ -40,15 +51,10 @@ export class StartUp {
     setTimeout(() => void hideSplash(), 500);
     await Promise.all([loadTexts(), this.preload()]);
     void this.network.initializeNetworkEvents();
+    catchDoubleTaps();
 
-    const token = this.url.get('token');
-    if (token && token !== (await this.session.getToken())) await this.session.clearSession();
-    this.session.onEnd(() => this.url.forget());
     if (isNative) this.session.onEnd(async () => (await import('./files')).deleteDownloads());
-    const id_portal = this.url.getId('id_portal');
-    if (token) await this.setSessionFromToken(token, id_portal);
-    else if (id_portal && (await this.session.getUser())) await this.changePortal(id_portal);
-    else void this.me.sessionRefresh();
+    await this.enter();
     await this.setRootPage();
 
     this.navigation.catchBackButton();
@@ -60,41 +66,54 @@ export class StartUp {
   /** Has the first page's code on its way while the texts arrive. */
   private async preload() {
     const session = await this.session.getSession();
-    if (session) this.navigation.preload(this.homePage(session.portal), 'home-default');
+    if (session) this.navigation.preload(homePage(session.portal), 'home-default');
     else this.navigation.preload(environment.pages.login);
   }
 
+  /** Brings the session to where the URL wants it. */
+  private async enter() {
+    const user = this.url.handsOver ? await this.handedOver() : undefined;
+    const current = await this.session.getUser();
+    if (user && user.token !== current?.token) await this.session.clearSession();
+    // The tab may come from a time when somebody else was signed in.
+    if (!user && this.url.get('token') !== current?.token) this.url.forget();
+    this.session.onEnd(() => this.url.forget());
+    if (user) await this.session.registerUser(user, true);
+    if (user?.app_token) void this.registerInstall();
+
+    const id_portal = this.url.getId('id_portal');
+    // The user may have gone to another portal before a reload.
+    if (id_portal && (user ?? current)?.id_user && !this.reloaded) await this.changePortal(id_portal);
+    else if (!user) void this.me.sessionRefresh();
+  }
+
   /** The first page: the one that the URL names, else what the stored session says. */
-  async setRootPage(): Promise<void> {
+  private async setRootPage(): Promise<void> {
     const session = await this.session.getSession();
-    const first = session ? this.homePage(session.portal) : environment.pages.login;
-    const pages = this.namedPages(session ? [first] : []);
+    const pages = this.namedPages(session ? [{ name: homePage(session.portal) }] : []);
     if (pages.length && (await this.navigation.root.setPages(pages))) return;
-    await this.navigation.root.setPages([{ name: first }]);
+    await this.navigation.root.setPages([{ name: session ? homePage(session.portal) : environment.pages.login }]);
   }
 
   /**
-   * What the URL opens. A page that its query names stands alone, as the platform's web application shows it in a frame;
-   * one in its fragment lies above those to which it goes back. A page that lacks the record that it shows is left out.
+   * What the URL opens, the lowest page first. A page that its query names stands alone, as the platform's web application
+   * shows it in a frame; one in its fragment lies above those to which it goes back.
    */
-  private namedPages(home: string[]): { name: string; params: object }[] {
-    const alone = this.url.get('page');
-    const page = alone ? { name: alone, params: {} } : fromSegment(location.hash);
-    if (!page) return [];
+  private namedPages(home: Entry[]): Entry[] {
+    const name = this.url.get('page');
+    const alone = !!name && this.navigation.isComplete(name);
+    const lowest = alone ? [{ name }] : home;
+    const named = name && !this.reloaded ? { name, params: {} } : fromSegment(location.hash);
     // How far the user is on the way in is for the session to say.
-    if (!alone && (page.name === environment.pages.home || page.name.startsWith(environment.pages.login))) return [];
-    const lower = [...(location.hash.includes('/guest/') ? [] : home), ...(findPage(page.name)?.below ?? [])];
-    const complete = [...lower.map(name => ({ name, params: {} })), page].filter(({ name, params }) => {
-      const { needs, orQuery } = findPage(name) ?? {};
-      return !needs || needs in params || (orQuery && this.url.get(orQuery));
-    });
-    return alone && complete.includes(page) ? [page] : complete;
-  }
+    const isOwn = named?.name === environment.pages.home || named?.name.startsWith(environment.pages.login);
+    if (!named || isOwn || (alone && named.name === name)) return lowest;
 
-  private homePage(portal: { need_to_complete_profile?: boolean; supporting_document_status?: string | null } = {}) {
-    const { need_to_complete_profile, supporting_document_status: status } = portal;
-    const incomplete = need_to_complete_profile && status !== 'waiting' && status !== 'refused';
-    return (incomplete ? 'login-complete-profile' : environment.pages.home) satisfies PageName;
+    const { below = [], guest } = findPage(named.name) ?? {};
+    if (!guest && !lowest.length) return [];
+    const lower = below.filter(name => name !== lowest[0]?.name).map(name => ({ name }));
+    return [...(guest ? [] : lowest), ...lower, named].filter(({ name, params }: Entry) =>
+      this.navigation.isComplete(name, params),
+    );
   }
 
   /** Registers the signed-in user's phone for notifications: now and after each sign-in. */
@@ -104,15 +123,36 @@ export class StartUp {
     await this.injector.get(PushProvider).init();
   }
 
-  /** The platform's web application hands over its user's token: it starts a session of its own. */
-  private async setSessionFromToken(token: string, id_portal?: number) {
+  /**
+   * The platform's web application hands over its user's token. Gives that user, or nobody when whoever is signed in stays:
+   * a link may come from anybody.
+   */
+  private async handedOver(): Promise<User | undefined> {
+    const token = this.url.get('token')!;
     const app_token = this.url.get('app_token');
-    const user = await firstValueFrom(this.me.getMeWithoutCache()).catch(() => null);
-    if (!user) return this.session.registerUser(placeholder(token, app_token), true);
+    let loading: Loading | undefined;
+    const slow = setTimeout(() => (loading = this.pageProvider.waiting()), 300);
+    // Null when the platform knows the token, but no user of it.
+    const found = await firstValueFrom(this.me.getMeWithoutCache(), { defaultValue: null }).catch(() => undefined);
+    clearTimeout(slow);
+    await loading?.close();
 
-    await this.session.registerUser({ ...user, token, ...(app_token && { app_token }) }, true);
-    if (await this.session.getAppToken()) void this.registerInstall();
-    if (id_portal) await this.changePortal(id_portal);
+    const current = await this.session.getUser();
+    const user = { ...(found ?? placeholder()), token, ...(app_token && { app_token }) };
+    if (!current?.id_user || current.id_user === found?.id_user) return user;
+    if (current.token === token) return undefined;
+    if (found === undefined) void this.pageProvider.showAlert(t('common.other_user.failed'));
+    else if (await this.mayReplace(current, user)) return user;
+    this.url.forget();
+    return undefined;
+  }
+
+  private async mayReplace(current: User, next: User) {
+    await this.navigation.root.setPages([{ name: environment.pages.login }]);
+    return this.pageProvider.confirm({
+      title: t('common.other_user.title'),
+      message: t('common.other_user.text', { current: current.name, next: next.name }),
+    });
   }
 
   /** When it fails the user has been told why, and works on where the stored session is. */
@@ -134,7 +174,11 @@ export class StartUp {
 }
 
 /** Stands in for a user whom the platform does not tell. */
-function placeholder(token: string, app_token?: string): User {
-  const user = { id_user: 0, user: 'Token', name: 'Token', photo: '', type: 'individual', app_settings: [] } as const;
-  return { ...user, app_settings: [], token, ...(app_token && { app_token }) };
-}
+const placeholder = (): User => ({
+  id_user: 0,
+  user: 'Token',
+  name: 'Token',
+  photo: '',
+  type: 'individual',
+  app_settings: [],
+});

@@ -1,4 +1,4 @@
-import { type HttpErrorResponse, HttpHeaders, type HttpInterceptorFn } from '@angular/common/http';
+import { type HttpErrorResponse, HttpHeaders, type HttpInterceptorFn, HttpResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { catchError, from, switchMap, tap } from 'rxjs';
 import { deviceInfo } from '@/app/device';
@@ -42,8 +42,8 @@ export const apiInterceptor: HttpInterceptorFn = (request, next) => {
   };
   return from(headers()).pipe(
     switchMap(fields => next(request.clone({ headers: new HttpHeaders(fields) }))),
-    tap(() => {
-      if (!guest && !isCurrent()) throw new SessionEnded();
+    tap(event => {
+      if (event instanceof HttpResponse && !guest && !isCurrent()) throw new SessionEnded();
     }),
     catchError((error: HttpErrorResponse) => {
       if (guest) throw Object.assign(error, { guest });

@@ -49,6 +49,7 @@ describe('ApiProvider', () => {
 
   afterEach(() => {
     history.replaceState(null, '', '/');
+    sessionStorage.clear();
     http.verify();
   });
 

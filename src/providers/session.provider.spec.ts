@@ -44,6 +44,20 @@ describe('SessionProvider', () => {
     expect(session.current()?.user).toEqual(user);
   });
 
+  it('keeps all that a write has not changed the same object', async () => {
+    const units = [{ id_unit: 1, name: '101' }];
+    await session.registerUser(user);
+    await session.registerPortal({ ...portal, units });
+    const before = session.current()!.portal!;
+    await session.registerUser({ photo: 'nova.png' } as User);
+    await session.registerPortal({ ...portal, units: structuredClone(units) });
+    expect(session.current()!.portal).toBe(before);
+    expect(await session.getPortal()).toBe(before);
+    await session.registerPortal({ ...portal, name: 'Outro', units: structuredClone(units) });
+    expect(session.current()!.portal).toEqual({ ...portal, name: 'Outro', units });
+    expect(session.current()!.portal!.units).toBe(before.units);
+  });
+
   it('makes no session of what arrives without a signed-in user', async () => {
     await session.registerPortal(portal);
     await session.registerProductLedGrowth('camera');

@@ -1,10 +1,14 @@
 import { Injectable, type Signal, inject, signal } from '@angular/core';
+import { inTurn } from '@/app/in-turn';
 import type { Install, Nomenclatures, Portal, User } from '@/app/records';
 import { CacheProvider } from './cache.provider';
 import { EventProvider } from './event.provider';
+import { keepSame } from './keep-same';
 import { Store } from './store';
 
 const KEY_SESSION = '__session';
+/** Tells the browser's other tabs that the record has changed. */
+const KEY_CHANGE = 'session-change';
 
 /** What the app itself remembers for its user. */
 export interface AppState {
@@ -34,9 +38,14 @@ export class SessionProvider {
   private readonly events = inject(EventProvider);
   private readonly cache = inject(CacheProvider);
   private readonly enders: (() => unknown)[] = [];
-  private last: Promise<unknown> = Promise.resolve();
+  private readonly inTurn = inTurn();
   /** Counts the sessions: those that have ended, and those that took another's place. */
   private sessions = 0;
+
+  constructor() {
+    const follow = ({ key }: StorageEvent) => void (key === KEY_CHANGE && this.follow());
+    void this.read().then(() => addEventListener('storage', follow));
+  }
 
   /**
    * Tells after a wait whether the session is still the one that it was before. The user may have signed out meanwhile,
@@ -142,14 +151,7 @@ export class SessionProvider {
 
   /** Ends the session on this phone: the record, whatever the app's store holds besides, and the stored answers. */
   async clearSession(): Promise<void> {
-    this.sessions++;
-    for (const end of this.enders) {
-      try {
-        await end();
-      } catch (error) {
-        console.error(error);
-      }
-    }
+    await this.end();
     await this.inTurn(async () => {
       await Promise.all([this.store.clear(), this.cache.clear()]);
       this.publish(null);
@@ -170,6 +172,17 @@ export class SessionProvider {
     return this.inTurn(() => this.store.set(key, value));
   }
 
+  private async end() {
+    this.sessions++;
+    for (const end of this.enders) {
+      try {
+        await end();
+      } catch (error) {
+        console.error(error);
+      }
+    }
+  }
+
   private read() {
     return this.inTurn(() => this.load());
   }
@@ -184,7 +197,7 @@ export class SessionProvider {
   }
 
   private async load() {
-    const session = (await this.store.get<Session>(KEY_SESSION)) ?? null;
+    const session = keepSame(this.current(), (await this.store.get<Session>(KEY_SESSION)) ?? null);
     // The first read after the app's start.
     if (!this.current()) this.show(session);
     return session;
@@ -195,14 +208,22 @@ export class SessionProvider {
   }
 
   private publish(session: Session | null) {
-    this.show(session);
+    this.show(keepSame(this.current(), session));
     this.events.publish('Session:update');
+    localStorage.setItem(KEY_CHANGE, String(Math.random()));
   }
 
-  private inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const result = this.last.then(work);
-    this.last = result.catch(() => undefined);
-    return result;
+  /** Another tab has changed the record. With another user or portal the app starts anew. */
+  private async follow() {
+    const before = this.current();
+    const now = await this.getSession();
+    if (before?.user?.token !== now?.user?.token || before?.portal?.id_portal !== now?.portal?.id_portal) {
+      await this.end();
+      location.replace(document.baseURI);
+    } else if (now) {
+      this.show(now);
+      this.events.publish('Session:update');
+    }
   }
 }
 

@@ -1,7 +1,10 @@
 import { UrlProvider } from './url.provider';
 
 describe('UrlProvider', () => {
-  afterEach(() => history.replaceState(null, '', '/'));
+  afterEach(() => {
+    history.replaceState(null, '', '/');
+    sessionStorage.clear();
+  });
 
   it.each([
     ['', {}],
@@ -10,9 +13,22 @@ describe('UrlProvider', () => {
     ['?a=1&a=2&&b', { a: '2', b: '' }],
     ['?ids[]=1&ids[]=2', { ids: ['1', '2'] }],
     ['?f[x]=1', { f: Object.assign([], { x: '1' }) }],
-    ['?token=100%', { token: '100%' }],
+    ['?x[length]=y&x[]=1', { x: ['1'] }],
+    ['?token=100%&a=1', { token: '100%', a: '1' }],
   ])('%s', (query, params) => {
     history.replaceState(null, '', `/${query}`);
     expect(new UrlProvider().getParams()).toEqual(params);
+  });
+
+  it('keeps tokens out of the URL, and for this tab until the session ends', () => {
+    history.replaceState('app', '', '/?a=1&token=ana&app_token=porta&id_portal=x#/faq');
+    expect(new UrlProvider().handsOver).toBe(true);
+    expect([location.href, history.state]).toEqual([expect.stringMatching(/\/\?a=1&id_portal=x#\/faq$/), 'app']);
+    const reloaded = new UrlProvider();
+    expect(reloaded.handsOver).toBe(false);
+    expect(reloaded.getParams()).toEqual({ a: '1', token: 'ana', app_token: 'porta', id_portal: 'x' });
+    expect(reloaded.getId('id_portal')).toBeUndefined();
+    reloaded.forget();
+    expect(new UrlProvider().getParams()).toEqual({});
   });
 });

@@ -2,27 +2,38 @@ import { Injectable } from '@angular/core';
 
 export type UrlParams = Record<string, string | string[] | undefined>;
 
-/** The parameters with which the platform's web application opens the app. */
+/** Whoever reads one of them has the user's account. */
+interface Tokens {
+  token?: string;
+  app_token?: string;
+}
+
+const KEY = 'url-tokens';
+
+/**
+ * The parameters with which the platform's web application opens the app. Tokens leave the URL at once, before the
+ * browser's history keeps them: they belong to this tab until the session ends, also after a reload.
+ */
 @Injectable({ providedIn: 'root' })
 export class UrlProvider {
+  /** Whether the app has been opened with a token. A reload does not open it with one again. */
+  readonly handsOver: boolean;
+
+  private tokens: Tokens;
+
+  constructor() {
+    const { token, app_token } = parse(location.search) as Tokens;
+    this.handsOver = !!token;
+    this.tokens =
+      token || app_token ? { token, app_token } : ((JSON.parse(sessionStorage.getItem(KEY)!) ?? {}) as Tokens);
+    sessionStorage.setItem(KEY, JSON.stringify(this.tokens));
+    const pieces = location.search.slice(1).split('&');
+    this.replace(pieces.filter(piece => !/^(app_)?token(=|$)/.test(decode(piece))).join('&'));
+  }
+
   /** The query of the page's URL as it is now. `name[]=a&name[]=b` gives a list; `name[key]=a` a member of it. */
   getParams(): UrlParams {
-    const params: UrlParams = {};
-    for (const piece of location.search.slice(1).split('&').filter(Boolean)) {
-      const [, name, value = ''] = /^([^=]*)=?(.*)$/s.exec(piece.replaceAll('+', ' '))!;
-      const brackets = /^([^[]*)\[([^\]]*)/.exec(name);
-      if (!brackets) {
-        params[decode(name)] = decode(value);
-        continue;
-      }
-      const base = decode(brackets[1]);
-      const list = Array.isArray(params[base]) ? params[base] : [];
-      const member = decode(brackets[2]);
-      if (member) Object.assign(list, { [member]: decode(value) });
-      else list.push(decode(value));
-      params[base] = list;
-    }
-    return params;
+    return { ...parse(location.search), ...this.tokens };
   }
 
   /** One plain parameter; undefined when it is absent or empty. */
@@ -36,10 +47,36 @@ export class UrlProvider {
     return Number(this.get(name)) || undefined;
   }
 
-  /** Takes them out of the page's URL: they belonged to the user whose session has ended. */
+  /** Forgets them all: they belonged to the user whose session has ended. */
   forget(): void {
-    history.replaceState(history.state, '', location.pathname + location.hash);
+    this.tokens = {};
+    sessionStorage.removeItem(KEY);
+    this.replace('');
   }
+
+  private replace(query: string) {
+    history.replaceState(history.state, '', location.pathname + (query && `?${query}`) + location.hash);
+  }
+}
+
+function parse(search: string): UrlParams {
+  const params = Object.create(null) as UrlParams;
+  for (const piece of search.slice(1).split('&').filter(Boolean)) {
+    const [, name, value = ''] = /^([^=]*)=?(.*)$/s.exec(piece.replaceAll('+', ' '))!;
+    const brackets = /^([^[]*)\[([^\]]*)/.exec(name);
+    if (!brackets) {
+      params[decode(name)] = decode(value);
+      continue;
+    }
+    const base = decode(brackets[1]);
+    const list = Array.isArray(params[base]) ? params[base] : [];
+    const member = decode(brackets[2]);
+    // A list keeps its own length.
+    if (member && member !== 'length') Object.assign(list, { [member]: decode(value) });
+    else if (!member) list.push(decode(value));
+    params[base] = list;
+  }
+  return params;
 }
 
 /** A malformed escape stays as it is written: the start-up must not fail on it. */

@@ -64,7 +64,7 @@ export default class MenuSelectionPage {
         page: () => this.portalChange(),
         title: t('common.pages.portal_change'),
         icon: 'swap-horizontal',
-        shown: resident,
+        shown: resident || !this.portal,
       },
       { page: 'me', title: t('common.pages.me'), icon: 'person' },
       { page: 'others-users', title: others, icon: 'people', shown: resident && !this.user?.temporary_tenant },

@@ -1,0 +1,73 @@
+// Who is signed in, and that nobody else is.
+import type { Page } from '@playwright/test';
+import { answer, expect, test } from './fixtures.ts';
+
+const greeting = (page: Page, name = 'Ana Beatriz Souza') => page.getByText(`Olá ${name},`);
+const signIn = (page: Page) => page.getByRole('button', { name: 'Já sou cadastrado' });
+
+async function signOut(page: Page) {
+  await page.getByRole('button', { name: 'Opções' }).click();
+  await page.getByRole('button', { name: 'Sair' }).click();
+  await expect(signIn(page)).toBeVisible();
+}
+
+test('a token of the URL lasts as long as the session, and is in no entry of the history', async ({
+  page,
+  platform,
+}) => {
+  await page.goto('about:blank');
+  await page.goto('/?token=demo-token-1&id_portal=1&page=faq');
+  await expect(page.getByText('Quem é o síndico?')).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('Quem é o síndico?')).toBeVisible();
+  expect(page.url()).toContain('id_portal=1&page=faq#');
+  expect(platform.sent('GET faq').at(-1)!.headers['authorization']).toBe('demo-token-1');
+
+  await page.goto('/');
+  await expect(greeting(page)).toBeVisible();
+  await signOut(page);
+  const browser = await page.context().newCDPSession(page);
+  const { entries } = await browser.send('Page.getNavigationHistory');
+  expect(entries.filter(({ url }) => url.includes('token'))).toEqual([]);
+  await browser.send('Page.navigateToHistoryEntry', { entryId: entries[1].id });
+  await expect(page.getByText('Sua sessão expirou')).toBeVisible();
+  await expect(signIn(page)).toBeVisible();
+});
+
+test('somebody else’s link asks first, and other tabs follow', async ({ page, open, platform, context }) => {
+  await open('resident');
+  await expect(greeting(page)).toBeVisible();
+  const other = await context.newPage();
+  await other.goto('/#/faq');
+  await expect(other.getByText('Quem é o síndico?')).toBeVisible();
+  // The browser draws a tab in the background slowly.
+  await page.bringToFront();
+
+  await page.goto('/?token=wrong');
+  await answer(page, 'Sua sessão continua como estava.', 'Fechar');
+  await expect(greeting(page)).toBeVisible();
+  await page.goto('/?token=demo-token-2&id_portal=2');
+  await answer(page, 'O link que você abriu é de Carlos', 'Não');
+  await expect(greeting(page)).toBeVisible();
+  expect(platform.sent('POST me/change-portal')).toHaveLength(1);
+  await expect(other.getByText('Quem é o síndico?')).toBeVisible();
+
+  const release = platform.hold('GET me');
+  await page.goto('/?token=demo-token-2&id_portal=2');
+  await expect(page.getByText('Aguarde')).toBeVisible();
+  release();
+  await answer(page, 'O link que você abriu é de Carlos', 'Sim');
+  for (const tab of [page, other]) await expect(greeting(tab, 'Carlos Eduardo Ferreira')).toBeVisible();
+  await signOut(page);
+  await expect(signIn(other)).toBeVisible();
+});
+
+test('who leaves the gate is not let in by a late answer', async ({ page, open, platform }) => {
+  await open('newcomer');
+  const release = platform.hold('PUT me/refresh');
+  platform.fail('GET me/moderation', { status: 200, body: { moderated: true } });
+  await page.getByRole('button', { name: 'Sair' }).click();
+  await answer(page, 'Deseja sair?', 'Sair');
+  release();
+  await expect(signIn(page)).toBeVisible();
+});
