@@ -1,7 +1,7 @@
 // The phone itself. Each plugin is called here only, and only inside the native app: in a browser the app goes without.
 import type { DeviceInfo as CapacitorInfo } from '@capacitor/device';
 import { environment } from './environment';
-import { t } from './texts';
+import { UserError, t } from './texts';
 
 interface CapacitorGlobal {
   isNativePlatform?: () => boolean;
@@ -183,7 +183,7 @@ export function readDataUrl(file: Blob): Promise<string> {
   const reader = new FileReader();
   return new Promise((resolve, reject) => {
     reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(new Error(t('common.send_file_error'), { cause: reader.error }));
+    reader.onerror = () => reject(new UserError(t('common.send_file_error'), { cause: reader.error }));
     reader.readAsDataURL(file);
   });
 }
@@ -198,7 +198,7 @@ export async function takePhoto(): Promise<File | undefined> {
     return new File([photo], webPath!.split('/').at(-1)!, { type: 'image/jpeg' });
   } catch (error) {
     if ((error as { code?: string }).code === 'OS-PLUG-CAMR-0006') return undefined; // Cancelled.
-    throw new Error(t('common.camera_unavailable'), { cause: error });
+    throw new UserError(t('common.camera_unavailable'), { cause: error });
   }
 }
 

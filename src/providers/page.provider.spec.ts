@@ -3,6 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { FormBuilder, type FormGroup } from '@angular/forms';
 import { Navigation } from '@/app/navigation';
+import { UserError } from '@/app/texts';
 import { type FileItem, PageProvider } from './page.provider';
 
 const upload = (name: string, ...uuids: string[]): FileItem => ({ name, uploadAll: () => Promise.resolve(uuids) });
@@ -57,7 +58,9 @@ describe('a form that is sent', () => {
   });
 
   it('counts as accepted also when what follows fails, and of several failures alike the user hears once', async () => {
-    const done = pageProvider.create('message?id_portal=1', form({}), () => Promise.reject(new Error('Fora do ar')));
+    const done = pageProvider.create('message?id_portal=1', form({}), () =>
+      Promise.reject(new UserError('Fora do ar')),
+    );
     (await sent()).flush({});
     expect(await done).toBe(true);
     await pageProvider.showError('Fora do ar');

@@ -10,7 +10,7 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { chooseFiles, takePhoto } from '@/app/device';
-import { TextPipe, t } from '@/app/texts';
+import { TextPipe, UserError, t } from '@/app/texts';
 import { type FileItem, PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
@@ -156,7 +156,7 @@ export class ItemFile {
     const uuids = uploads.map(({ uuid }) => uuid()).filter(Boolean);
     // A cancelled file is left out, unless nothing is left of a field that needs a file.
     const isMissing = !uuids.length && this.field.control()?.hasValidator(Validators.required);
-    if (isMissing || uploads.some(({ error }) => error())) throw new Error(t('common.send_file_error'));
+    if (isMissing || uploads.some(({ error }) => error())) throw new UserError(t('common.send_file_error'));
     return uuids;
   }
 }
