@@ -1,10 +1,5 @@
-import { readFileSync } from 'node:fs';
 import type { CapacitorConfig } from '@capacitor/cli';
-import { type Environment, environment } from './src/app/environment';
-
-/** The same settings as those of the build: the client's, if SETTINGS names their file. */
-const file = process.env['SETTINGS'];
-const settings = file ? (JSON.parse(readFileSync(file, 'utf8')) as Environment) : environment;
+import { settings } from './scripts/settings.ts';
 
 const config: CapacitorConfig = {
   appId: settings.app_id,
@@ -16,10 +11,18 @@ const config: CapacitorConfig = {
     Keyboard: { resize: 'native' },
     PushNotifications: { presentationOptions: ['alert', 'badge', 'sound'] },
     SplashScreen: { launchAutoHide: false },
+    // Dark signs: behind them lies the page, which is light.
+    SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },
   },
   experimental: {
-    // Its folder's name is also that of a package which it needs itself.
-    ios: { spm: { packageOptions: { '@capacitor-firebase/authentication': { symlink: true } } } },
+    ios: {
+      spm: {
+        swiftToolsVersion: '6.1',
+        // Its folder's name is also that of a package which it needs itself.
+        packageOptions: { '@capacitor-firebase/authentication': { symlink: true } },
+        packageTraits: { '@capacitor-firebase/authentication': [settings.facebook ? 'Facebook' : 'Lite'] },
+      },
+    },
   },
 };
 

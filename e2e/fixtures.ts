@@ -36,9 +36,13 @@ export const test = base.extend<Fixtures & AppOption>({
   context: async ({ context }, use) => {
     const errors: string[] = [];
     context.on('weberror', error => errors.push(String(error.error().stack)));
-    // Angular tells of the ones that it has caught. A browser that plays the phone lacks some plugins.
+    // Angular tells of the ones that it has caught; a browser that plays the phone lacks some plugins. The browser tells of
+    // what the security policy has stopped, and also of handlers in markup that the app has only looked through.
     context.on('console', message => {
-      if (/^ERROR (?!.*plugin is not implemented)/.test(message.text())) errors.push(message.text());
+      const text = message.text();
+      const caught = /^ERROR (?!.*plugin is not implemented)/.test(text);
+      const stopped = text.includes('Content Security Policy') && !text.includes('inline event handler');
+      if (caught || stopped) errors.push(text);
     });
     await context.route(
       url => !isLocal(url),
@@ -74,7 +78,7 @@ export async function choose(within: Page | Locator, select: string, option: str
   await expect(page.locator('ion-alert, .q-sheet')).toHaveCount(0);
   await within.getByRole('button', { name: select }).press('Enter');
   await page.getByRole('radio', { name: option, exact: true }).click();
-  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await page.locator('ion-alert').getByRole('button', { name: 'Confirmar' }).click();
 }
 
 /** Answers what an alert says or asks. */

@@ -11,6 +11,7 @@ test('a resident registers another person for the own unit', async ({ page, open
   const end = page.getByRole('button', { name: 'Data inativação' });
   await choose(page, 'Descrição do morador', 'Inquilino: Temporário');
   await expect(end).toBeVisible();
+  await choose(page, 'Hora inativação', '12:00');
   await choose(page, 'Descrição do morador', 'Cônjuge');
   await expect(end).toBeHidden();
   await page.getByLabel('Nome', { exact: true }).fill('Lia');

@@ -1,5 +1,6 @@
 // What the people of the condominiums have written to each other.
 import { paper, place, type FileRecord } from './files.ts';
+import { flows } from './task-flows.ts';
 import { accounts } from './users.ts';
 
 export type Box =
@@ -116,7 +117,26 @@ const reply = (
 type Written = [box: Box, id_user: number, days: number, subject: string, description: string, more?: More];
 type More = Partial<Omit<Message, 'replies'>> & { replies?: Omit<Reply, 'id_message_reply'>[] };
 
-const lift = { id_flow: 1, name: 'Chamado técnico', client_process: false };
+/** A task at the first step of its flow, in time. */
+function task(id_task: number, id_flow: number, part: Partial<Task> = {}): Task {
+  const { name, client_process } = flows.find(flow => flow.id_flow === id_flow)!;
+  return {
+    id_task,
+    flow: { id_flow, name, client_process },
+    step: 0,
+    closed: null,
+    id_responsible: manager,
+    members: [],
+    tags: [],
+    until: null,
+    deadline: null,
+    end_deadline: null,
+    duration: null,
+    deadline_sla: daysAgo(-3),
+    deadline_sla_expected: daysAgo(-3),
+    ...part,
+  };
+}
 
 /** The newest messages of the first portal. */
 const written = (): Written[] => [
@@ -209,12 +229,8 @@ const written = (): Written[] => [
       status: 'in_progress',
       readers: [resident, 8, 19],
       provider: { id_provider: 4, category: 'Elevador parado' },
-      task: {
-        id_task: 501,
-        flow: lift,
+      task: task(501, 1, {
         step: 1,
-        closed: null,
-        id_responsible: manager,
         members: [gatekeeper, resident, 8, 19],
         tags: [
           { title: 'Urgente', color: 'rgb(207, 14, 14)' },
@@ -223,11 +239,25 @@ const written = (): Written[] => [
         until: 'with_date_finish',
         deadline: daysAgo(-1),
         end_deadline: daysAgo(-1.2),
-        duration: null,
-        deadline_sla: daysAgo(-3),
         deadline_sla_expected: daysAgo(-5),
-      },
+      }),
     },
+  ],
+  [
+    'provider',
+    14,
+    1.7,
+    'Mudança para a Torre Jacarandá',
+    'Chegamos na quinta-feira com o caminhão.',
+    { readers: [], provider: { id_provider: 1, category: 'Mudança' }, task: task(503, 2) },
+  ],
+  [
+    'provider',
+    11,
+    2.1,
+    'Furadeira às sete da manhã, de novo',
+    'É a terceira vez nesta semana.',
+    { readers: [], provider: { id_provider: 1, category: 'Barulho' }, task: task(504, 3) },
   ],
   [
     'provider',
@@ -239,21 +269,13 @@ const written = (): Written[] => [
       status: 'closed',
       readers: [],
       provider: { id_provider: 4, category: 'Manutenção preventiva' },
-      task: {
-        id_task: 502,
-        flow: lift,
+      task: task(502, 1, {
         step: 4,
         closed: daysAgo(21),
-        id_responsible: manager,
         members: [gatekeeper],
-        tags: [],
-        until: null,
-        deadline: null,
-        end_deadline: null,
-        duration: null,
         deadline_sla: daysAgo(20),
         deadline_sla_expected: daysAgo(22),
-      },
+      }),
     },
   ],
   [

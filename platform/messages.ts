@@ -5,6 +5,7 @@ import { store } from './files.ts';
 import { userUnits, type Member } from './members.ts';
 import { attach, board, daysAgo, type Box, type Message, type Status } from './message-board.ts';
 import type { Data, Platform } from './platform.ts';
+import { formOf } from './tasks.ts';
 import { pollRecord } from './polls.ts';
 
 export const data = board;
@@ -27,14 +28,6 @@ const statuses: Record<Status, string> = {
   waiting: 'Aguardando atendimento',
   closed: 'Concluído',
 };
-
-const steps = ['Triagem', 'Orçamento', 'Aprovação do síndico', 'Execução', 'Concluído'].map((name, order) => ({
-  id_step: order + 1,
-  name,
-  order,
-  active: true,
-  option_move: name === 'Concluído' ? 'automation' : 'manual',
-}));
 
 const administrativeCategories = ['Manutenção', 'Barulho', 'Obras e mudanças', 'Segurança', 'Sugestões'].map(
   (name, i) => ({ id_message_administrative_category: i + 1, name }),
@@ -178,14 +171,13 @@ function moderationOf({ moderation, id_user, id_portal }: Message, data: Data) {
 }
 
 function taskOf(message: Message, member: Member, data: Data) {
-  const { id_task, flow, step, closed, until, id_responsible, members, tags, ...times } = message.task!;
+  const { id_task, flow, closed, until, id_responsible, members, tags, ...times } = message.task!;
   const responsible = personOf(data, message, id_responsible);
   return {
     ...times,
     deadline_step_expected: times.end_deadline ?? times.deadline,
     is_responsible: id_responsible === member.id_user,
-    step: steps[step],
-    steps_can_move_to: closed ? [] : steps.filter(({ order }) => Math.abs(order - step) === 1),
+    ...formOf(message.task!),
     task: {
       id_task,
       flow,
@@ -193,7 +185,7 @@ function taskOf(message: Message, member: Member, data: Data) {
       until,
       tags,
       responsible,
-      requesting: personOf(data, message, message.id_user),
+      ...requesterOf(message, data),
       overdue: times.deadline_sla !== times.deadline_sla_expected,
       to: {
         all_users: false,
@@ -205,9 +197,17 @@ function taskOf(message: Message, member: Member, data: Data) {
         groups_selecteds: [{ name: 'Funcionários' }],
         portal_groups_selecteds: [],
       },
-      custom_fields: {},
+      custom_fields: data.tasks[id_task] ?? {},
     },
   };
+}
+
+/** Who has asked for a task: somebody, or somebody for a unit. */
+function requesterOf(message: Message, data: Data) {
+  const user = personOf(data, message, message.id_user);
+  const home = userUnits(data, message.id_portal).find(({ id_user }) => id_user === user.id_user);
+  if (!message.task!.flow.client_process || !home) return { requesting: user };
+  return { user_unit_requesting: { user, unit: { name: home.unit, division: home.division } } };
 }
 
 /** What a portal's members can look at, and write. */
@@ -217,6 +217,7 @@ function boxesOf(data: Data, { id_portal, role }: Member) {
   const posts = [
     ...Object.entries(types).map(([code, [id, title]]) => ({
       ...box(code, title, id),
+      ...(code === 'surveys' && { icon: 'podium' }),
       ...(code === 'administrative_issues' && { administrative_categories: administrativeCategories }),
     })),
     ...providers.map(({ id_provider, name }) => ({

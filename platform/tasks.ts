@@ -1,17 +1,8 @@
 // Tasks: what is filled in in their forms, and the way through their steps.
 import { paged, plain, refusal, signedIn, type Api, type Call } from './api.ts';
+import type { Task } from './message-board.ts';
 import type { Data, Platform } from './platform.ts';
 import { flows, type Flow, type Node } from './task-flows.ts';
-import { accounts } from './users.ts';
-
-export interface Task {
-  id_task: number;
-  id_flow: number;
-  /** Its place in the flow's steps. */
-  step: number;
-  id_responsible: number;
-  values: Record<string, unknown>;
-}
 
 /** When something happens some days from now, at a full hour. */
 const inDays = (days: number, hour: number) => {
@@ -21,49 +12,35 @@ const inDays = (days: number, hour: number) => {
   return date.toISOString();
 };
 
-export const data = (): Task[] => [
-  {
-    id_task: 501,
-    id_flow: 1,
-    step: 1,
-    id_responsible: accounts.manager,
-    values: {
-      what: 'Elevador social da Torre Ipê',
-      where: '2',
-      signs: ['1'],
-      details: 'A porta abre e fecha três vezes antes de seguir.',
-      day: inDays(1, 0),
-    },
+/** What is filled in so far, by `id_task`. */
+export const data = (): Record<number, Record<string, unknown>> => ({
+  501: {
+    what: 'Elevador social da Torre Ipê',
+    where: '2',
+    signs: ['1'],
+    details: 'A porta abre e fecha três vezes antes de seguir.',
+    day: inDays(1, 0),
   },
-  {
-    id_task: 503,
-    id_flow: 2,
-    step: 0,
-    id_responsible: accounts.manager,
-    values: { kind: '1', start: inDays(1, 9), company: 'mudancas-27', volume: 1234.5, heavy: ['1', '4'] },
-  },
-  { id_task: 504, id_flow: 3, step: 0, id_responsible: accounts.manager, values: { tower: '11', kinds: ['2', '4'] } },
-];
+  503: { kind: '1', start: inDays(1, 9), company: 'mudancas-27', volume: 12.5, heavy: ['1', '4'] },
+  504: { tower: '11', kinds: ['2', '4'] },
+});
 
 const nodesOf = ({ form }: Flow) => JSON.parse(form.data) as Record<string, Node>;
 
-/** What a message says of its task's form and steps. */
-export function taskOf(data: Data, id: number, id_user: number) {
-  const task = data.tasks.find(({ id_task }) => id_task === id)!;
-  const { form, name, steps } = flows.find(({ id_flow }) => id_flow === task.id_flow)!;
-  const all = steps.map((step, order) => ({
+/** What a message says of the form and the steps of its task. */
+export function formOf({ flow, step, closed }: Task) {
+  const { form, steps } = flows.find(({ id_flow }) => id_flow === flow.id_flow)!;
+  const all = steps.map(({ name, automatic }, order) => ({
     id_step: order + 1,
-    name: step.name,
+    name,
     order: order + 1,
     active: true,
-    option_move: step.automatic ? 'automation' : 'manual',
+    option_move: automatic ? 'automation' : 'manual',
   }));
   return {
     custom_form: form,
-    is_responsible: task.id_responsible === id_user,
-    step: all[task.step],
-    steps_can_move_to: all.filter((_, order) => Math.abs(order - task.step) === 1),
-    task: { id_task: id, flow: { id_flow: task.id_flow, name }, custom_fields: task.values },
+    step: all[step],
+    steps_can_move_to: closed ? [] : all.filter((_, order) => Math.abs(order - step) === 1),
   };
 }
 
@@ -107,10 +84,11 @@ function sourceOf(data: Data, key: string, id_portal: number) {
 
 export function routes(api: Api, { data }: Platform) {
   function find(c: Call): [Task, Flow] {
-    const task = data.tasks.find(({ id_task }) => id_task === Number(c.req.param('task')));
+    const task = data.messages.find(message => message.task?.id_task === Number(c.req.param('task')))?.task;
     const flow = flows.find(({ id_flow }) => id_flow === Number(c.req.param('flow')));
-    if (!task || task.id_flow !== flow?.id_flow) throw refusal(404, 'Tarefa não encontrada.');
+    if (!task || task.flow.id_flow !== flow?.id_flow) throw refusal(404, 'Tarefa não encontrada.');
     if (task.id_responsible !== signedIn(c).id_user) throw refusal(403, 'Só o responsável altera esta tarefa.');
+    if (task.closed) throw refusal(422, 'Esta tarefa já foi concluída.');
     return [task, flow];
   }
 
@@ -139,7 +117,7 @@ export function routes(api: Api, { data }: Platform) {
     const { value = null } = await c.req.json<{ value?: unknown }>();
     const problem = problemOf(node, value);
     if (problem) return refuse(c, { [key]: [problem] });
-    task.values[key] = value;
+    (data.tasks[task.id_task] ??= {})[key] = value;
     return c.json({ value });
   });
 
@@ -148,7 +126,8 @@ export function routes(api: Api, { data }: Platform) {
     const { id_step } = await c.req.json<{ id_step: number }>();
     const target = id_step - 1;
     if (!steps[target] || steps[target].automatic) throw refusal(422, 'A tarefa não pode ir para esta etapa.');
-    const missing = target > task.step ? (steps[task.step]!.needs ?? []).filter(key => isEmpty(task.values[key])) : [];
+    const missing =
+      target > task.step ? (steps[task.step]!.needs ?? []).filter(key => isEmpty(data.tasks[task.id_task]?.[key])) : [];
     if (missing.length) return refuse(c, Object.fromEntries(missing.map(key => [key, ['Preencha antes de seguir.']])));
     task.step = target;
     return c.json({});

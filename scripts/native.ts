@@ -1,13 +1,71 @@
-// Gives the Xcode project the client's name and identifier. The Android project reads them from capacitor.config.json.
-import { readFileSync, writeFileSync } from 'node:fs';
+// Gives the Android and Xcode projects what they need to know of the client: android/client.json and ios/client.*.
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { settings } from './settings.ts';
 
-const read = (file: string) => JSON.parse(readFileSync(file, 'utf8')) as Record<string, string>;
-const { appId, appName } = read('ios/App/App/capacitor.config.json');
+const { app_id, name, version, facebook } = settings;
+const color = hexadecimal(settings.primary_color);
+
+writeFileSync('android/client.json', JSON.stringify({ app_id, name, version, color, facebook }, null, 2));
 
 writeFileSync(
   'ios/client.xcconfig',
-  `APP_NAME = ${appName}
-MARKETING_VERSION = ${read('package.json')['version']}
-PRODUCT_BUNDLE_IDENTIFIER = ${appId}
+  `APP_NAME = ${name}
+MARKETING_VERSION = ${version}
+PRODUCT_BUNDLE_IDENTIFIER = ${app_id}
 `,
 );
+writeFileSync('ios/client.plist', infoPlist());
+
+const colorSet = 'ios/App/App/Assets.xcassets/Brand.colorset';
+const [red, green, blue] = color.match(/[\da-f]{2}/gi)!.map(channel => `0x${channel}`);
+const components = { red, green, blue, alpha: '1.000' };
+mkdirSync(colorSet, { recursive: true });
+writeFileSync(
+  `${colorSet}/Contents.json`,
+  JSON.stringify({
+    colors: [{ idiom: 'universal', color: { 'color-space': 'srgb', components } }],
+    info: { author: 'xcode', version: 1 },
+  }),
+);
+
+/** What the screens of the phone itself can be painted with. */
+function hexadecimal(color: string) {
+  const hex = color.replace(/^#(.)(.)(.)$/, '#$1$1$2$2$3$3');
+  if (/^#[\da-f]{6}$/i.test(hex)) return hex;
+  console.error(`primary_color must be hexadecimal, like #005a9c, and not "${color}": the splash screen shows it.`);
+  return process.exit(1);
+}
+
+/** The app's Info.plist. What belongs to Facebook is in it for its clients only: the store asks what it is for. */
+function infoPlist() {
+  const plist = readFileSync('ios/App/App/Info.plist', 'utf8');
+  if (!facebook) return plist;
+  const entries = `	<key>CFBundleURLTypes</key>
+	<array>
+		<dict>
+			<key>CFBundleURLSchemes</key>
+			<array>
+				<string>fb${facebook.app_id}</string>
+			</array>
+		</dict>
+	</array>
+	<key>FacebookAdvertiserIDCollectionEnabled</key>
+	<false/>
+	<key>FacebookAppID</key>
+	<string>${facebook.app_id}</string>
+	<key>FacebookAutoLogAppEventsEnabled</key>
+	<false/>
+	<key>FacebookClientToken</key>
+	<string>${facebook.client_token}</string>
+	<key>FacebookDisplayName</key>
+	<string>$(APP_NAME)</string>
+	<key>LSApplicationQueriesSchemes</key>
+	<array>
+		<string>fbapi</string>
+		<string>fb-messenger-share-api</string>
+	</array>
+	<key>NSUserTrackingUsageDescription</key>
+	<string>O Facebook reconhece sua conta quando você entra com ela no aplicativo.</string>
+`;
+  return plist.replace(/(?=<\/dict>\s*<\/plist>)/, () => entries);
+}

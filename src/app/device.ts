@@ -53,14 +53,6 @@ export async function leaveApp(): Promise<void> {
   await App.minimizeApp();
 }
 
-/** Light text on a status bar of its own. */
-export async function prepareStatusBar(): Promise<void> {
-  if (!isNative) return;
-  const { StatusBar, Style } = await import('@capacitor/status-bar');
-  if (platform === 'android') await StatusBar.setOverlaysWebView({ overlay: false });
-  await StatusBar.setStyle({ style: Style.Dark });
-}
-
 export async function hideSplash(): Promise<void> {
   if (!isNative) return;
   const { SplashScreen } = await import('@capacitor/splash-screen');
@@ -204,7 +196,7 @@ export async function takePhoto(): Promise<File | undefined> {
 
 /**
  * Has the user sign in with Facebook at the hosted authentication service, and gives Facebook's token. Undefined when the
- * user thinks better of it.
+ * user thinks better of it; an error to show when it fails.
  */
 export async function signInWithFacebook(): Promise<string | undefined> {
   const [{ FirebaseAuthentication }, { initializeApp }] = await Promise.all([
@@ -214,12 +206,18 @@ export async function signInWithFacebook(): Promise<string | undefined> {
   const { api_key: apiKey, auth_domain: authDomain, project_id: projectId } = environment.firebase;
   // Inside the native app the service's settings belong to the native project.
   if (!isNative) initializeApp({ apiKey, authDomain, projectId });
+  // On an iPhone Facebook gives its token only to apps that may recognise the user.
+  if (platform === 'ios') {
+    const { status } = await FirebaseAuthentication.requestAppTrackingTransparencyPermission();
+    if (status !== 'granted') throw new UserError(t('modules.login.sign-in-options.tracking'));
+  }
   try {
     const { credential } = await FirebaseAuthentication.signInWithFacebook();
     return credential?.accessToken;
   } catch (error) {
     if (/cancel|closed-by-user/.test(String(error))) return undefined;
-    throw error;
+    // The service has its own words for it, in English.
+    throw new UserError(t('common.send_error_message'), { cause: error });
   }
 }
 

@@ -34,8 +34,8 @@ export interface Environment {
   /** Shows `disable_login_message` in place of the sign-in. */
   disable_login: boolean;
   disable_login_message: string;
-  /** Offers the social sign-in. */
-  facebook?: boolean;
+  /** The client's Facebook app. With it the app offers the social sign-in. */
+  facebook?: { app_id: string; client_token: string };
   /** The client, as the platform knows it. */
   whiteLabel: string;
   version: string;

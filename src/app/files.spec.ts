@@ -1,4 +1,5 @@
-import { fileName } from './files';
+import { Directory, Filesystem } from '@capacitor/filesystem';
+import { deleteDownloads, fileName, openDownload } from './files';
 
 it.each([
   ['Ata de março.pdf', 'Ata de março.pdf'],
@@ -9,4 +10,16 @@ it.each([
   ['https://files.example.com/..', 'arquivo'],
 ])('a download named %j becomes the file %j in the app’s own folder', (name, file) => {
   expect(fileName(name)).toBe(file);
+});
+
+it('a downloaded file is opened, and gone once the session ends', async () => {
+  vi.spyOn(window, 'fetch').mockImplementation(() => Promise.resolve(new Response('%PDF')));
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const downloads = { path: 'downloads', directory: Directory.Cache };
+  await openDownload({ url: 'https://files.example.com/1', original_name: 'Ata.pdf' });
+  expect(open).toHaveBeenCalledOnce();
+  expect((await Filesystem.readdir(downloads)).files.map(({ name }) => name)).toEqual(['Ata.pdf']);
+  await deleteDownloads();
+  await deleteDownloads();
+  await expect(Filesystem.readdir(downloads)).rejects.toThrow();
 });

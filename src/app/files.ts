@@ -2,17 +2,25 @@ import { FileOpener } from '@capacitor-community/file-opener';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import { openAddress } from './device';
 
-/** Downloads a file into the app's own folder and opens it with the phone's viewer. Only inside the native app. */
+/** The phone may empty it, and backups leave it out. */
+const downloads = { path: 'downloads', directory: Directory.Cache };
+
+/** Downloads a file for the length of the session and opens it with the phone's viewer. Only inside the native app. */
 export async function openDownload(file: { url: string; type?: string; original_name?: string }): Promise<void> {
-  const path = fileName(file.original_name ?? file.url);
-  await Filesystem.downloadFile({ url: file.url, path, directory: Directory.Data });
-  const { uri } = await Filesystem.getUri({ path, directory: Directory.Data });
+  const place = { ...downloads, path: `${downloads.path}/${fileName(file.original_name ?? file.url)}` };
+  await Filesystem.downloadFile({ ...place, url: file.url, recursive: true });
+  const { uri } = await Filesystem.getUri(place);
   try {
     await FileOpener.open({ filePath: uri, contentType: file.type });
   } catch {
     // The phone has no viewer for it.
     await openAddress(file.url, '_system');
   }
+}
+
+export async function deleteDownloads(): Promise<void> {
+  // Fails when there are none.
+  await Filesystem.rmdir({ ...downloads, recursive: true }).catch(console.warn);
 }
 
 /** A name from outside as a plain file name: never a path. */

@@ -6,7 +6,7 @@ import { NetworkProvider } from '@/providers/network.provider';
 import { PortalProvider } from '@/providers/portal.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
-import { followQuickActions, hideSplash, isNative, prepareStatusBar } from './device';
+import { followQuickActions, hideSplash, isNative } from './device';
 import { environment } from './environment';
 import { Navigation } from './navigation';
 import { type PageName, findPage } from './pages';
@@ -36,7 +36,6 @@ export class StartUp {
 
   async run(): Promise<void> {
     document.title = environment.name;
-    void prepareStatusBar();
     setTimeout(() => void hideSplash(), 500);
     await Promise.all([loadTexts(), this.preload()]);
     void this.network.initializeNetworkEvents();
@@ -44,6 +43,7 @@ export class StartUp {
     const token = this.url.get('token');
     if (token && token !== (await this.session.getToken())) await this.session.clearSession();
     this.session.onEnd(() => this.url.forget());
+    if (isNative) this.session.onEnd(async () => (await import('./files')).deleteDownloads());
     const id_portal = this.url.getId('id_portal');
     if (token) await this.setSessionFromToken(token, id_portal);
     else if (id_portal && (await this.session.getUser())) await this.changePortal(id_portal);

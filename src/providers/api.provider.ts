@@ -11,6 +11,8 @@ export interface ApiOptions {
   headers?: Record<string, string>;
   /** Sends no user's token: for the pages of guests. Their errors sign nobody out. */
   guest?: boolean;
+  /** How long to wait for the answer, in milliseconds. */
+  timeout?: number;
 }
 
 export interface CachedOptions extends ApiOptions {
@@ -76,14 +78,15 @@ export class ApiProvider {
     return this.cache.clearGroup(`api:${path}`);
   }
 
-  private request(method: string, path: string, body: unknown, { observe, headers, guest }: ApiOptions = {}) {
+  private request(method: string, path: string, body: unknown, options: ApiOptions = {}) {
+    const { observe, headers, guest, timeout } = options;
     return this.http.request<unknown>(method, `${environment.api}/${path}`, {
       body,
       headers,
       observe: (observe ?? 'body') as 'body',
       context: new HttpContext().set(GUEST, guest ?? false),
       // In a lift or a garage an answer may never come. What is sent may hold pictures and takes longer.
-      timeout: method === 'GET' ? 60_000 : 300_000,
+      timeout: timeout ?? (method === 'GET' ? 60_000 : 300_000),
     });
   }
 }

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { EMPTY, type Observable, catchError, from, switchMap, tap } from 'rxjs';
 import { ApiProvider, mergeUrlAndParams } from './api.provider';
 import { type Answer, CacheProvider } from './cache.provider';
+import { getErrorCode } from './page/errors';
 import { SessionProvider } from './session.provider';
 
 /** The flags asked for, by group: `{ gatekeeper: ['has_access', 'config'] }`. */
@@ -17,7 +18,10 @@ export class ConfigLoader {
   private readonly cache = inject(CacheProvider);
   private readonly session = inject(SessionProvider);
 
-  /** The stored flags at once, if there are any, and then the fresh ones. It fails only when there are none at all. */
+  /**
+   * The stored flags at once, if there are any, and then the fresh ones. It fails only when there are none at all, or when
+   * the user's token is refused.
+   */
   load<T extends object = PortalConfig>(query: ConfigQuery): Observable<Answer<T>> {
     return from(this.session.getPortal()).pipe(
       switchMap(portal => {
@@ -28,7 +32,7 @@ export class ConfigLoader {
         return answers.pipe(
           tap(() => (answered = true)),
           catchError(error => {
-            if (answered) return EMPTY;
+            if (answered && getErrorCode(error) !== 401) return EMPTY;
             throw error;
           }),
         );

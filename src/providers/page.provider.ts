@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { EventProvider } from './event.provider';
 import { Forms } from './page/forms';
 
-export type { FileItem } from './page/body';
+export { type FileItem, FormLeft } from './page/body';
 export type { Action, Loading } from './page/dialogs';
 export { type ApiError, getErrorCode, getErrorMessage } from './page/errors';
 export type { FileRecord } from './page/files';

@@ -5,6 +5,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { IconPipe } from '@/app/icons';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { SearchBar } from './search-bar.component';
@@ -15,7 +16,7 @@ import { SearchBar } from './search-bar.component';
  */
 @Component({
   selector: 'q-header',
-  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar, SearchBar, TextPipe],
+  imports: [IconPipe, IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar, SearchBar, TextPipe],
   template: `
     <ion-header>
       <ion-toolbar>
@@ -32,6 +33,9 @@ import { SearchBar } from './search-bar.component';
         <ion-title role="heading" aria-level="1">
           @if (titleAction(); as act) {
             <button type="button" (click)="act()">
+              @if (titleIcon(); as icon) {
+                <ion-icon aria-hidden="true" [name]="icon | icon" />
+              }
               <span>{{ title() }}</span>
               <ion-icon name="chevron-down" aria-hidden="true" />
             </button>
@@ -114,6 +118,8 @@ export class Header {
   readonly count = input<number>();
   /** What a tap on the title does; an arrow beside it says that there is more. */
   readonly titleAction = input<() => unknown>();
+  /** Stands before the title then. */
+  readonly titleIcon = input<string>();
   /** What the user searches, half a moment after the last key. Closing the bar keeps it. */
   readonly search = model<string>();
 

@@ -13,6 +13,7 @@ import { ItemDate } from './item-date.component';
       [format]="format"
       [minuteValues]="minuteValues"
       [utc]="utc"
+      [birth]="birth"
     />
   `,
 })
@@ -20,6 +21,7 @@ class Page {
   readonly control = new FormControl<string | null>(null);
   format = 'DD/MM/YYYY';
   utc = false;
+  birth = false;
   minuteValues = [0, 15, 30, 45];
 }
 
@@ -32,9 +34,9 @@ describe('a date or time field', () => {
     document.body.replaceChildren();
   });
 
-  async function show(value: string | null, format: string, utc = false) {
+  async function show(value: string | null, format: string, options: Partial<Page> = {}) {
     const page = TestBed.createComponent(Page);
-    Object.assign(page.componentInstance, { format, utc });
+    Object.assign(page.componentInstance, { format, ...options });
     page.componentInstance.control.setValue(value);
     document.body.append(page.nativeElement as HTMLElement);
     await page.whenStable();
@@ -96,9 +98,19 @@ describe('a date or time field', () => {
   });
 
   it('gives the start of a new day in universal time where the form wants it', async () => {
-    const { control, use } = await show(null, 'DD/MM/YYYY', true);
+    const { control, use } = await show(null, 'DD/MM/YYYY', { utc: true });
     await use(day('2027-02-03'), 'common.confirm');
     expect(control.value).toBe('2027-02-03T03:00:00.000Z');
+  });
+
+  it.each([
+    [null, '1996-12-31'],
+    ['1980-02-29', '1980-02-29'],
+    ['2062-05-03', '2026-12-31'],
+  ])('starts a date of birth of %s at %s', async (value, result) => {
+    const { control, use } = await show(value, 'DD/MM/YYYY', { birth: true });
+    await use(nothing, 'common.confirm');
+    expect(control.value).toBe(result);
   });
 
   it('keeps its value when cancelled and loses it when cleared', async () => {

@@ -25,12 +25,15 @@ import { readDate, writeDate } from './date-text';
 
 type TimeUnit = 'hour' | 'minute' | 'second';
 
+/** A limit may be a year, a month or a day. */
+const unitOf = (limit: string) => (limit.length > 7 ? 'day' : limit.length > 4 ? 'month' : 'year');
+
 const range = (length: number) => Array.from({ length }, (_, i) => i);
 
 /**
  * A date or a time in a form:
  *
- *     <q-item-date formControlName="birth" label="Nascimento" wheel />
+ *     <q-item-date formControlName="date_of_birth" label="Nascimento" birth />
  *     <q-item-date formControlName="start" label="Hora" format="HH:mm" [minuteValues]="[0, 30]" clearable />
  *
  * The format says what is chosen. The control holds "YYYY-MM-DD", a time as its format says, or an ISO date-time with
@@ -59,6 +62,8 @@ export class ItemDate implements ControlValueAccessor, OnDestroy {
   readonly minuteValues = input<number[]>(range(60));
   /** Chooses day, month and year on wheels in place of a calendar: for dates that lie years away. */
   readonly wheel = input(false, { transform: booleanAttribute });
+  /** A date of birth: on wheels, with none in the future. An empty field starts at the year of a grown-up. */
+  readonly birth = input(false, { transform: booleanAttribute });
   /** Offers "Limpar", which empties the field. */
   readonly clearable = input(false, { transform: booleanAttribute });
   /** The control holds a moment in universal time, such as "2026-05-03T03:00:00.000Z" for a day. */
@@ -72,6 +77,7 @@ export class ItemDate implements ControlValueAccessor, OnDestroy {
   /** What is chosen so far, while the field is open. */
   protected readonly draft = signal<Dayjs | undefined>(undefined);
 
+  protected readonly latest = computed(() => (this.birth() ? dayjs().format('YYYY-MM-DD') : this.max()));
   /** Which part of a date is chosen. */
   protected readonly dateParts = computed(() => {
     const format = this.format();
@@ -103,18 +109,22 @@ export class ItemDate implements ControlValueAccessor, OnDestroy {
   }
 
   protected open(): void {
-    let date = readDate(this.value());
-    if (!date) {
-      const [now, min, max] = [dayjs(), toDate(this.min()), toDate(this.max())];
-      date = (min && now.isBefore(min) ? min : max && now.isAfter(max) ? max : now).startOf(
-        this.timeParts().length ? 'minute' : 'day',
-      );
-    }
+    const start = dayjs()
+      .startOf(this.timeParts().length ? 'minute' : 'day')
+      .subtract(this.birth() ? 30 : 0, 'year');
+    let date = this.limit(readDate(this.value()) ?? start);
     for (const { unit, values } of this.timeParts()) {
       const current = date.get(unit);
       if (!values.includes(current)) date = date.set(unit, values.find(value => value > current) ?? values[0] ?? 0);
     }
     this.draft.set(date);
+  }
+
+  /** The nearest date that can be chosen. */
+  private limit(date: Dayjs): Dayjs {
+    const [min, max] = [this.min(), this.latest()];
+    if (min && date.isBefore(min, unitOf(min))) return toDate(min)!;
+    return max && date.isAfter(max, unitOf(max)) ? toDate(max)! : date;
   }
 
   protected chooseDate(text: unknown): void {

@@ -1,5 +1,13 @@
 import { DecimalPipe, NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type OnDestroy,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
 import { Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -10,8 +18,9 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { chooseFiles, takePhoto } from '@/app/device';
+import { Nav } from '@/app/nav';
 import { TextPipe, UserError, t } from '@/app/texts';
-import { type FileItem, PageProvider } from '@/providers/page.provider';
+import { type FileItem, FormLeft, PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
 import { linkControl } from '../item-error/form-controls';
@@ -51,7 +60,7 @@ interface HeldFiles extends FileItem {
   host: { 'role': 'group', '[attr.aria-label]': 'label()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ItemFile {
+export class ItemFile implements OnDestroy {
   /** The field's control; in a task's own form "custom_form.values." and the field's key. */
   readonly name = input.required<string>();
   readonly label = input<string>();
@@ -76,10 +85,18 @@ export class ItemFile {
   protected readonly uploads = computed(() => (this.field.value() as HeldFiles | null)?.uploads ?? []);
   protected readonly isSending = computed(() => this.uploads().some(({ progress }) => progress() !== undefined));
 
+  private readonly page = inject(Nav, { optional: true })?.element;
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly url = inject(UrlProvider);
   private readonly field = linkControl(this.name);
+
+  /** A field that is merely hidden goes on sending; nobody waits for it once the page is gone. */
+  async ngOnDestroy(): Promise<void> {
+    const uploads = this.uploads();
+    await Promise.resolve();
+    if (this.isLeft()) for (const upload of uploads) upload.cancel();
+  }
 
   protected async select(): Promise<void> {
     if (!this.withCam()) return this.chooseFiles();
@@ -145,18 +162,25 @@ export class ItemFile {
   }
 
   private hold(uploads: Upload[]) {
-    const item: HeldFiles = { name: this.name(), uploads, uploadAll: () => this.uploadAll(uploads) };
+    const item: HeldFiles = { name: this.name(), uploads, uploadAll: guest => this.uploadAll(uploads, guest) };
     this.field.control()?.setValue(uploads.length ? item : null);
     this.field.control()?.markAsDirty();
   }
 
-  private async uploadAll(uploads: Upload[]) {
-    const token = (await this.session.getToken()) ?? this.url.get('token');
+  private async uploadAll(uploads: Upload[], guest = false) {
+    const token = guest ? null : ((await this.session.getToken()) ?? this.url.get('token'));
     await Promise.all(uploads.map(upload => upload.send(token)));
+    if (this.isLeft()) throw new FormLeft();
+    const failed = uploads.find(({ error }) => error());
+    if (failed) throw failed.failure;
     const uuids = uploads.map(({ uuid }) => uuid()).filter(Boolean);
     // A cancelled file is left out, unless nothing is left of a field that needs a file.
     const isMissing = !uuids.length && this.field.control()?.hasValidator(Validators.required);
-    if (isMissing || uploads.some(({ error }) => error())) throw new UserError(t('common.send_file_error'));
+    if (isMissing) throw new UserError(t('common.send_file_error'));
     return uuids;
+  }
+
+  private isLeft() {
+    return this.page?.isConnected === false;
   }
 }

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { signal } from '@angular/core';
 import { environment } from '@/app/environment';
 import { t } from '@/app/texts';
@@ -6,8 +7,10 @@ import { t } from '@/app/texts';
 export class Upload {
   /** The share that has been sent, while it is on its way. */
   readonly progress = signal<number | undefined>(undefined);
-  /** Why it could not be sent. */
+  /** Why it could not be sent, in words. */
   readonly error = signal('');
+  /** The failed request. */
+  failure?: HttpErrorResponse;
   /** What the platform calls it, once it is there. */
   readonly uuid = signal('');
 
@@ -26,7 +29,7 @@ export class Upload {
     await new Promise(ended => {
       request.upload.onprogress = ({ loaded, total }) => this.progress.set(loaded / total);
       request.onabort = ended;
-      request.onerror = () => ended(this.error.set(t('common.send_error_message')));
+      request.onerror = () => ended(this.fail(request, t('common.send_error_message')));
       request.onload = () => ended(this.answered(request));
       request.responseType = 'json';
       request.open('POST', `${environment.api}/upload/multipart`);
@@ -41,9 +44,14 @@ export class Upload {
     this.request?.abort();
   }
 
-  private answered({ status, response }: XMLHttpRequest) {
-    const answer = response as { uuid?: string; message?: string } | null;
-    if (status < 300 && answer?.uuid) this.uuid.set(answer.uuid);
-    else this.error.set(answer?.message ?? t('common.unknown_error'));
+  private answered(request: XMLHttpRequest) {
+    const answer = request.response as { uuid?: string; message?: string; description?: string } | null;
+    if (request.status < 300 && answer?.uuid) this.uuid.set(answer.uuid);
+    else this.fail(request, answer?.message ?? answer?.description ?? t('common.unknown_error'));
+  }
+
+  private fail({ status, response }: { status: number; response: object | null }, reason: string) {
+    this.failure = new HttpErrorResponse({ status, error: { code: status, description: reason, ...response } });
+    this.error.set(reason);
   }
 }

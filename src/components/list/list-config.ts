@@ -28,6 +28,8 @@ export interface ListItemConfig<T> {
   extra?: Field<T>;
   /** The address of a round picture at the left. */
   avatar?: Field<T>;
+  /** Whose picture that is, when the title names something else: the initial stands in for a missing one. */
+  avatarName?: Field<T>;
   iconLeft?: Value<T>;
   iconLeftClass?: Field<T>;
   iconExtra?: Value<T, Text | boolean>;
@@ -43,6 +45,8 @@ export interface ListItemConfig<T> {
   descriptionBottom?: Field<T>;
   /** Gives the rows a box that is ticked or not: a tap on a row has the page change that. */
   ticked?: (row: T) => boolean;
+  /** The texts are people's own words: markup in them is shown as it is written. */
+  plain?: boolean;
   /** Long texts wrap instead of being cut. */
   textWrap?: boolean;
 }

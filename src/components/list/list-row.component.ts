@@ -49,8 +49,9 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
     title,
     ticked: item.ticked?.(row),
     avatar: read(item.avatar)?.toString(),
-    // An icon stands in for a missing picture, else the title's initial.
-    name: item.avatar && !iconLeft ? String(title ?? '').replace(/<[^>]*>/g, '') : undefined,
+    // An icon stands in for a missing picture, else the initial.
+    name:
+      item.avatar && !iconLeft ? String(read(item.avatarName ?? item.title) ?? '').replace(/<[^>]*>/g, '') : undefined,
     iconLeft,
     iconLeftClass: read(item.iconLeftClass),
     badge: read(item.badgeRight),

@@ -15,6 +15,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TextPipe } from '@/app/texts';
 import { PageProvider, type SendButton as Button } from '@/providers/page.provider';
+import { showProblem } from '../item-group/show-problem';
 
 /** The button that sends the form around it. `PageProvider` locks it while it works and says in it what it does. */
 @Component({
@@ -83,15 +84,6 @@ export class SendButton implements Button {
     if (!(pressed instanceof SendButton && pressed.form === this.form)) this.send();
     this.form?.form.markAllAsDirty();
     this.form?.form.markAllAsTouched();
-    afterNextRender({ read: () => this.showProblem() }, { injector: this.injector });
-  }
-
-  /** In a long form the first field that needs the user may lie far above. */
-  private showProblem() {
-    const field = this.element.closest('form')?.querySelector<HTMLElement>('.q-invalid');
-    field?.scrollIntoView({ block: 'center' });
-    // An alert gives the focus back when it closes, and would scroll down to this button again.
-    field?.setAttribute('tabindex', '-1');
-    field?.focus({ preventScroll: true });
+    afterNextRender({ read: () => showProblem(this.element.closest('form')) }, { injector: this.injector });
   }
 }

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom, map, tap } from 'rxjs';
 import { t } from '@/app/texts';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
 import type { Answer } from '@/providers/cache.provider';
 import { PageProvider } from '@/providers/page.provider';
 import {
@@ -24,7 +24,7 @@ export class MessageProvider {
 
   /** The message as last time at once, and then as it is now; with `fresh` only as it is now. */
   getSingle(id_portal: number, id_message: number, fresh = false): Observable<Answer<Message>> {
-    return this.api.getWithCache(`message/${id_message}`, { id_portal }, { fresh });
+    return this.api.getWithCache(path`message/${id_message}`, { id_portal }, { fresh });
   }
 
   /** The pinned messages of a box. */
@@ -38,65 +38,66 @@ export class MessageProvider {
   }
 
   getAttachments(id_message: number): Observable<MessageAttachment[] | null> {
-    return this.api.get(`message/${id_message}/file`);
+    return this.api.get(path`message/${id_message}/file`);
   }
 
   getFollowers(id_message: number): Observable<MessagePerson[] | null> {
-    return this.api.get(`message/${id_message}/followers`);
+    return this.api.get(path`message/${id_message}/followers`);
   }
 
   getViewers(id_message: number): Observable<MessageViewer[] | null> {
-    return this.api.get(`message/${id_message}/viewers`);
+    return this.api.get(path`message/${id_message}/viewers`);
   }
 
   getEmailsSended(id_message: number): Observable<EmailsSendReport | null> {
-    return this.api.get(`message/${id_message}/emails-sended`);
+    return this.api.get(path`message/${id_message}/emails-sended`);
   }
 
   /** Whom the signed-in user may address in a new message. */
   getCanSendTo(id_portal: number): Observable<CanSendTo> {
     return this.api
-      .post<{ message?: { to?: CanSendTo | null } } | null>(`config?id_portal=${id_portal}`, { message: ['to'] })
+      .post<{ message?: { to?: CanSendTo | null } } | null>(path`config?id_portal=${id_portal}`, { message: ['to'] })
       .pipe(map(config => config?.message?.to ?? {}));
   }
 
   toggleFollow(id_message: number): Observable<unknown> {
-    return this.change(id_message, 'toggle-follow');
+    return this.change(path`message/${id_message}/toggle-follow`);
   }
 
   toggleStar(id_message: number): Observable<unknown> {
-    return this.change(id_message, 'toggle-star');
+    return this.change(path`message/${id_message}/toggle-star`);
   }
 
   /** Pins a message or unpins it. The platform is told whether it has been pinned so far. */
   toggleFixed(id_message: number, fixed: boolean): Observable<unknown> {
-    return this.change(id_message, `toggle-fixed?fixed=${Number(fixed)}`);
+    return this.change(path`message/${id_message}/toggle-fixed?fixed=${Number(fixed)}`);
   }
 
   toggleSnooze(id_message: number, value: string): Observable<unknown> {
-    return this.change(id_message, `snooze/${encodeURIComponent(value)}`);
+    return this.change(path`message/${id_message}/snooze/${value}`);
   }
 
   removeSnooze(id_message: number): Observable<unknown> {
-    return this.api.delete(`message/${id_message}/snooze`).pipe(tap(() => this.forget(id_message)));
+    const snooze = path`message/${id_message}/snooze`;
+    return this.api.delete(snooze).pipe(tap(() => this.forget(snooze)));
   }
 
   /** These three give whether the platform has made the change. */
   setPriority(id_message: number, gut: GutScore): Observable<boolean> {
-    return this.change<Updated>(id_message, 'gut', { gut }).pipe(map(isUpdated));
+    return this.change<Updated>(path`message/${id_message}/gut`, { gut }).pipe(map(isUpdated));
   }
 
   setResponsible(id_message: number, id_user: number): Observable<boolean> {
-    return this.change<Updated>(id_message, `responsible/${id_user}`).pipe(map(isUpdated));
+    return this.change<Updated>(path`message/${id_message}/responsible/${id_user}`).pipe(map(isUpdated));
   }
 
   /** The deadline is a local time as "DD/MM/YYYY HH:mm:ss". */
   setDeadline(id_message: number, deadline: string): Observable<boolean> {
-    return this.change<Updated>(id_message, 'deadline', { deadline }).pipe(map(isUpdated));
+    return this.change<Updated>(path`message/${id_message}/deadline`, { deadline }).pipe(map(isUpdated));
   }
 
   reply<T>(id_message: number, reply: object): Observable<T> {
-    return this.change(id_message, 'reply', reply);
+    return this.change(path`message/${id_message}/reply`, reply);
   }
 
   /** Closes a message, or opens it again, once the user has said who is to hear of it. Gives whether that was done. */
@@ -128,16 +129,16 @@ export class MessageProvider {
       });
       if (reason === undefined) return false;
     }
-    const path = `message/${id_message}/moderate${is_special ? '-special' : ''}/${approve}`;
+    const decision = path`message/${id_message}/${is_special ? 'moderate-special' : 'moderate'}/${String(approve)}`;
     let decided = false;
     await this.pageProvider.sendRequest<{ error?: string } | null>(
       'post',
-      path,
+      decision,
       is_special ? { reason } : undefined,
       async answer => {
         if (answer?.error) return void (await this.pageProvider.showError(answer.error));
         decided = true;
-        this.forget(id_message);
+        this.forget(decision);
         await this.pageProvider.showToast(t('modules.message.messages.moderate.moderated'));
       },
     );
@@ -148,7 +149,9 @@ export class MessageProvider {
     const closed = isClosed(message);
     const loading = this.pageProvider.waiting();
     try {
-      const request = this.change<{ close_date?: string | null } | null>(message.id_message, `toggle-close/${notify}`);
+      const request = this.change<{ close_date?: string | null } | null>(
+        path`message/${message.id_message}/toggle-close/${String(notify)}`,
+      );
       const answer = await firstValueFrom(request);
       message.status = { ...message.status, code: answer?.close_date ? 'closed' : 'open' };
     } catch (error) {
@@ -167,15 +170,32 @@ export class MessageProvider {
     return true;
   }
 
-  private change<T>(id_message: number, change: string, body?: unknown): Observable<T> {
-    return this.api.post<T>(`message/${id_message}/${change}`, body).pipe(tap(() => this.forget(id_message)));
+  /** Saves one field of a task's form. Gives what the platform then holds. */
+  updateTaskForm({ id_message, task }: Message, key: string, value: unknown): Observable<unknown> {
+    const field = path`flow/${task!.flow.id_flow}/task/${task!.id_task}/field/${key}`;
+    return this.api.put<{ value: unknown } | null>(field, { value }).pipe(
+      tap(() => this.forget(path`message/${id_message}`)),
+      map(answer => answer?.value),
+    );
   }
 
-  private forget(id_message: number) {
-    void this.api.clearCacheGroup(`message/${id_message}`).catch(console.warn);
+  /** Takes a task to another step of its flow. */
+  moveTaskTo({ id_message, task }: Message, id_step: number): Observable<unknown> {
+    return this.api
+      .post(path`flow/${task!.flow.id_flow}/task/${task!.id_task}/move`, { id_step, order: 0 })
+      .pipe(tap(() => this.forget(path`message/${id_message}`)));
+  }
+
+  private change<T>(path: string, body?: unknown): Observable<T> {
+    return this.api.post<T>(path, body).pipe(tap(() => this.forget(path)));
+  }
+
+  /** Drops the stored copy of the message to which the path leads. */
+  private forget(path: string) {
+    void this.api.clearCacheGroup(path.split('/', 2).join('/')).catch(console.warn);
   }
 }
 
 type Updated = { updated?: boolean; data?: { updated?: boolean } } | null;
 
-const isUpdated = (answer: Updated) => !!(answer?.updated ?? answer?.data?.updated);
+const isUpdated = (answer: Updated) => !!(answer?.updated || answer?.data?.updated);

@@ -1,7 +1,7 @@
 // Messages and what belongs to them. The platform may leave out everything that is optional here.
 import type { Attachment } from '@/providers/files.provider';
+import type { Survey } from '@/modules/survey/records';
 import type { CustomForm } from '../task-form/records';
-import type { Survey } from './survey';
 
 /** A person as messages name people. */
 export interface MessagePerson {
@@ -209,5 +209,5 @@ export const isClosed = ({ status }: Message) => status?.code === 'closed';
 export const isPinned = ({ fixed }: Message) => Number(fixed) === 1;
 
 /** The subject as lists and pages show it. */
-export const subjectOf = ({ subject = '', surveys }: Message) =>
-  (surveys?.[0]?.status === 'canceled' ? '[CANCELADA] ' : '') + subject;
+export const subjectOf = ({ subject, surveys }: Message) =>
+  (surveys?.[0]?.status === 'canceled' ? '[CANCELADA] ' : '') + (subject ?? '');

@@ -70,7 +70,7 @@ export class FieldSaver {
     const isFiles = this.field.kind === 'files';
     this.saving.set(true);
     try {
-      const held = await this.options.save(this.field.key, this.field.toSaved(value));
+      const held = (await this.options.save(this.field.key, this.field.toSaved(value))) ?? value;
       // The platform knows more of a file than the phone; texts stay as the user wrote them.
       this.stored.set(isFiles ? held : value);
       if (isFiles && !this.next) this.field.control!.setValue(held);

@@ -47,17 +47,14 @@ function numberInput({ decimalSeparator, thousandSeparator, decimalScale, allowN
   const thousands = thousandSeparator === decimal ? other : (thousandSeparator ?? other);
 
   const decimals = Number(decimalScale) || 0;
-  const mask = numberMask({ grouped: !!thousands, decimals, negative: allowNegative }) as (text: string) => string;
-  const toOwn = (text: string) => text.replace(/[.,]/g, sign => (sign === ',' ? decimal : thousands));
-  const fromOwn = (text: string) =>
-    text.replace(/\D/g, sign => (sign === decimal ? ',' : sign === thousands ? '.' : sign));
   return {
     keyboard: 'decimal',
-    mask: decimal === ',' && thousands === '.' ? mask : text => toOwn(mask(fromOwn(text))),
+    mask: numberMask({ grouped: !!thousands, thousands, decimal, decimals, negative: allowNegative }),
     toText(value) {
       if (!value || Number.isNaN(Number(value))) return value;
-      return toOwn(Number(value).toLocaleString('pt-BR', { maximumFractionDigits: Math.max(3, decimals) }));
+      const text = Number(value).toLocaleString('pt-BR', { maximumFractionDigits: Math.max(3, decimals) });
+      return text.replace(/[.,]/g, sign => (sign === ',' ? decimal : thousands));
     },
-    toValue: text => fromOwn(text).replaceAll('.', '').replace(',', '.').replace(/\D$/, ''),
+    toValue: text => text.replaceAll(thousands, '').replace(decimal, '.').replace(/\D$/, ''),
   };
 }

@@ -32,7 +32,7 @@ import { TextDirective } from '@/components/text/text.directive';
 import { PageProvider } from '@/providers/page.provider';
 import type { CustomFormField } from './custom-form-field';
 import { inputs } from './inputs';
-import type { CustomFormProps, FieldSourceOption } from './records';
+import type { CustomFormProps } from './records';
 import { TaskFiles } from './task-files.component';
 import type { TaskForm } from './task-form';
 
@@ -149,8 +149,8 @@ export class TaskField implements OnDestroy {
       multiple: field.isList,
     }).closed;
     if (!rows) return void field.control!.markAsTouched();
-    field.addOptions(rows as FieldSourceOption[]);
-    const uuids = (rows as FieldSourceOption[]).map(({ uuid }) => uuid);
+    field.addOptions(rows);
+    const uuids = rows.map(({ uuid }) => uuid);
     field.set(field.isList ? uuids : (uuids[0] ?? null));
   }
 }

@@ -99,7 +99,7 @@ export class TaskFiles {
     const uuids = this.files().map(({ file }) => file.uuid);
     const { multiple } = this.props();
     const chosen = await this.nav.modal('message-select-quorvi-document', { multiple, uuids }).closed;
-    if (chosen) this.field().set(exchangeDocuments(this.files(), chosen as CustomFormFileValue[]));
+    if (chosen) this.field().set(exchangeDocuments(this.files(), chosen));
   }
 
   private async remove({ uuid }: StoredFile) {

@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { ApiProvider, path } from '@/providers/api.provider';
+import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
+import { MessageProvider } from '../message/message.provider';
 import type { Message } from '../message/records';
 import type { CustomForm, FieldSourceOption } from './records';
 import { TaskForm, type TaskFormOptions } from './task-form';
@@ -21,6 +22,7 @@ import { TaskForm, type TaskFormOptions } from './task-form';
 @Injectable({ providedIn: 'root' })
 export class TaskFormProvider {
   private readonly api = inject(ApiProvider);
+  private readonly messageProvider = inject(MessageProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
 
@@ -30,18 +32,15 @@ export class TaskFormProvider {
   }
 
   /** The form of a task as it is filled in so far. */
-  open({ id_portal, custom_form, task }: Message): TaskForm {
-    const { id_flow } = task!.flow;
+  open(message: Message): TaskForm {
+    const { id_portal, custom_form, task } = message;
     return new TaskForm(
-      { ...custom_form!, id_flow },
+      { ...custom_form!, id_flow: task!.flow.id_flow },
       {
         ...this.from(id_portal),
         stored: task!.custom_fields,
         saver: {
-          save: async (key, value) => {
-            const field = path`flow/${id_flow}/task/${task!.id_task}/field/${key}`;
-            return (await firstValueFrom(this.api.put<{ value: unknown } | null>(field, { value })))?.value;
-          },
+          save: (key, value) => firstValueFrom(this.messageProvider.updateTaskForm(message, key, value)),
           tell: error => this.pageProvider.showError(error),
         },
       },

@@ -1,6 +1,9 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  ElementRef,
+  Injector,
+  afterNextRender,
   computed,
   effect,
   inject,
@@ -13,8 +16,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
 import { TextPipe, t } from '@/app/texts';
-import { ApiProvider, path } from '@/providers/api.provider';
+import { showProblem } from '@/components/item-group/show-problem';
 import { type ApiError, PageProvider } from '@/providers/page.provider';
+import { MessageProvider } from '../message/message.provider';
 import type { Message, TaskStep } from '../message/records';
 import type { CustomFormProps } from './records';
 import type { TaskForm } from './task-form';
@@ -62,7 +66,9 @@ export class TaskSection {
     (this.message().steps_can_move_to ?? []).filter(step => step.active && step.option_move !== 'automation'),
   );
 
-  private readonly api = inject(ApiProvider);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly messageProvider = inject(MessageProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly taskForms = inject(TaskFormProvider);
   private shown?: Message;
@@ -90,19 +96,23 @@ export class TaskSection {
     this.moving = true;
     const loading = this.pageProvider.waiting();
     try {
-      if (!((await this.form()?.settle()) ?? true)) return;
-      const { flow, id_task } = this.message().task!;
-      await firstValueFrom(this.api.post(path`flow/${flow.id_flow}/task/${id_task}/move`, { id_step, order: 0 }));
+      if (!((await this.form()?.settle()) ?? true)) return this.showProblem();
+      await firstValueFrom(this.messageProvider.moveTaskTo(this.message(), id_step));
       this.moved.emit();
       void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
     } catch (error) {
       await loading.close();
       this.form()?.refuse((error as { error?: ApiError }).error?.errors);
+      this.showProblem();
       await this.pageProvider.showError(error);
     } finally {
       this.moving = false;
       await loading.close();
     }
+  }
+
+  private showProblem() {
+    afterNextRender({ read: () => showProblem(this.element) }, { injector: this.injector });
   }
 
   private show(message: Message) {

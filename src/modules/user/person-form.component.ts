@@ -37,7 +37,13 @@ import { SessionProvider } from '@/providers/session.provider';
 import { Phones, createPhone } from './phones.component';
 import { Photo } from './photo.component';
 import { Preferences } from './preferences.component';
-import { type FullUser, type MeModeration, type Preferences as PreferencesValue, isTemporaryTenant } from './records';
+import {
+  type FullUser,
+  type MeModeration,
+  type Preferences as PreferencesValue,
+  endOfTenancy,
+  isTemporaryTenant,
+} from './records';
 import { TemporaryEnd } from './temporary-end.component';
 import { UnitChoice } from './unit-choice.component';
 import { UserProvider } from './user.provider';
@@ -158,7 +164,8 @@ export class PersonForm {
   }
 
   protected save(): Promise<boolean> {
-    const { unit, responsibility, ...person } = this.form.getRawValue();
+    const { unit, responsibility, ...fields } = this.form.getRawValue();
+    const person = { ...fields, temporaryFields: endOfTenancy(responsibility, fields.temporaryFields) };
     const portal = this.portal();
     const path = portal ? `me?id_portal=${portal.id_portal}` : 'me';
     const done = (user: FullUser) => this.saved.emit(user);

@@ -84,6 +84,10 @@ export interface Division {
 /** Whether this is what a temporary tenant is called in a unit. Such a tenancy has an end. */
 export const isTemporaryTenant = (profile: string | undefined): boolean => profile?.trim() === 'Inquilino: Temporário';
 
+/** When a tenancy ends, as the platform takes it. Only a temporary one has an end, whatever was filled in before. */
+export const endOfTenancy = <End extends object>(profile: string | undefined, end: End) =>
+  isTemporaryTenant(profile) ? end : { temporaryEndDate: '', temporaryEndTime: '' };
+
 /** A person as the people of a portal see each other. */
 export interface UserInfo {
   id_user: number;

@@ -2,9 +2,15 @@
 export interface FileItem {
   /** Its place in the form's value: a dotted path. */
   readonly name: string;
-  /** Uploads what is still to upload and gives the files' uuids. Rejects when a file could not be uploaded. */
-  uploadAll(): Promise<string[]>;
+  /**
+   * Uploads what is still to upload, for a guest without the user's token, and gives the files' uuids. Rejects with the
+   * reason when a file could not be uploaded, and with `FormLeft` when nobody waits for it any more.
+   */
+  uploadAll(guest?: boolean): Promise<string[]>;
 }
+
+/** The user has left the page whose form was about to be sent. */
+export class FormLeft extends Error {}
 
 /** The uuids of a file field's files. */
 export interface Uploaded {

@@ -41,13 +41,20 @@ export abstract class Dialogs {
   }
 
   /** Asks for a text, which may stay empty. Going back gives none. */
-  async prompt(question: { title: string; message: string; placeholder: string }): Promise<string | undefined> {
-    const { title, message, placeholder } = question;
+  async prompt(question: {
+    title: string;
+    message: string;
+    placeholder: string;
+    /** What the field holds at first. */
+    value?: string;
+    yes?: string;
+  }): Promise<string | undefined> {
+    const { title, message, placeholder, value, yes = title } = question;
     const buttons = [
       { text: t('common.cancel'), role: 'cancel' },
-      { text: title, role: 'yes' },
+      { text: yes, role: 'yes' },
     ];
-    const inputs: AlertInput[] = [{ name: 'text', type: 'textarea', placeholder }];
+    const inputs: AlertInput[] = [{ name: 'text', type: 'textarea', placeholder, value }];
     const answer = await this.openAlert(title, message, buttons, inputs);
     return answer?.role === 'yes' ? (answer.data?.values.text ?? '') : undefined;
   }
@@ -85,6 +92,12 @@ export abstract class Dialogs {
 
   loading(text: string): Loading {
     const overlay = import('@/app/overlays').then(({ createLoading }) => createLoading(text));
+    // The second tap of a double tap may come before the overlay is there.
+    const cover = document.createElement('div');
+    cover.style.cssText = 'position: fixed; inset: 0; z-index: 100000';
+    document.body.append(cover);
+    const uncover = () => cover.remove();
+    overlay.then(uncover, uncover);
     return {
       setText: message => void overlay.then(loading => (loading.message = message)),
       close: async () => void (await (await overlay).dismiss()),

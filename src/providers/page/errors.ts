@@ -19,7 +19,7 @@ export interface ApiError {
 
 /** Tells the user what went wrong. */
 export abstract class Errors extends Dialogs {
-  private readonly session = inject(SessionProvider);
+  protected readonly session = inject(SessionProvider);
   private readonly navigation = inject(Navigation);
   private signingOut = false;
 

@@ -3,7 +3,8 @@ import { firstValueFrom } from 'rxjs';
 import type { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
 import type { ApiOptions } from '../api.provider';
-import { type Uploaded, buildBody, extractItemFiles } from './body';
+import { FormLeft, type Uploaded, buildBody, extractItemFiles } from './body';
+import { getErrorCode } from './errors';
 import { Files } from './files';
 
 /** The button that sends a form. */
@@ -14,8 +15,11 @@ export interface SendButton {
 }
 
 export interface SendOptions extends Pick<ApiOptions, 'guest'> {
-  /** Sent in place of the form's value. */
-  body?: object;
+  /**
+   * Sent in place of the form's value. For a form with files a function: the user may go on typing while they are
+   * uploaded.
+   */
+  body?: object | (() => object);
 }
 
 type Verb = 'post' | 'put' | 'patch' | 'delete';
@@ -25,6 +29,9 @@ type Done<T> = (result: T) => unknown;
 export abstract class Forms extends Files {
   /** The button that was pressed last. */
   currentSendButton?: SendButton;
+
+  /** The forms that the platform has not answered yet. */
+  private readonly sending = new Map<AbstractControl, Promise<boolean>>();
 
   create<T>(path: string, form: AbstractControl, onSuccess: Done<T>, options?: SendOptions): Promise<boolean> {
     return this.send('post', path, form, onSuccess, options);
@@ -40,31 +47,26 @@ export abstract class Forms extends Files {
 
   /**
    * Sends a form: checks it, uploads its files, sends it, and tells the user what went wrong. The form keeps its values.
-   * Gives whether the platform has accepted it.
+   * Gives whether the platform has accepted it. While it is on its way it is not sent again.
    */
-  async send<T>(
+  send<T>(
     verb: Verb,
     path: string,
     form: AbstractControl,
     onSuccess: Done<T>,
     options: SendOptions = {},
   ): Promise<boolean> {
-    if (!this.formValidate(form)) return false;
-    const items = extractItemFiles(form.value);
-    let uploads: Uploaded[] = [];
-    if (items.length) {
-      this.currentSendButton?.lock(`${t('common.sending_file')}...`);
-      const results = await Promise.allSettled(items.map(item => item.uploadAll()));
-      if (results.some(({ status }) => status === 'rejected')) {
-        this.currentSendButton?.unlock();
-        await this.showAlert(t('common.form_review'), t('common.send_file_error'), t('common.ok'));
-        return false;
-      }
-      uploads = items.map((item, i) => ({ name: item.name, uuids: (results[i] as { value: string[] }).value }));
-    }
-    // The form's value is read after the uploads: the user may have gone on typing.
-    const body = buildBody(options.body ?? (form.value as object), uploads);
-    return this.sendRequest(verb, path, body, onSuccess, options);
+    const done = (result: T) => {
+      this.sending.delete(form);
+      return onSuccess(result);
+    };
+    const sending =
+      this.sending.get(form) ??
+      this.prepare(form, options)
+        .then(body => !!body && this.sendRequest(verb, path, body, done, options))
+        .finally(() => this.sending.delete(form));
+    this.sending.set(form, sending);
+    return sending;
   }
 
   /** Whether the form may be sent; when not, its fields show why and the user is told to look. */
@@ -107,5 +109,37 @@ export abstract class Forms extends Files {
   async modalSuccess<Result>(nav: Nav<Result>, message: string, result?: Result): Promise<void> {
     await nav.close(result);
     await this.showToast(message);
+  }
+
+  /** What the platform gets of a form. Undefined when it can't be sent: the user has been told, or has gone. */
+  private async prepare(form: AbstractControl, { guest, body }: SendOptions): Promise<object | undefined> {
+    const isCurrent = this.session.watch();
+    if (!this.formValidate(form)) return undefined;
+    const uploads = await this.uploadFiles(form, guest);
+    if (!uploads || !isCurrent()) return undefined;
+    return buildBody(typeof body === 'function' ? body() : (body ?? (form.value as object)), uploads);
+  }
+
+  private async uploadFiles(form: AbstractControl, guest?: boolean): Promise<Uploaded[] | undefined> {
+    const items = extractItemFiles(form.value);
+    if (!items.length) return [];
+    const button = this.currentSendButton;
+    button?.lock(`${t('common.sending_file')}...`);
+    const results = await Promise.allSettled(items.map(item => item.uploadAll(guest)));
+    button?.unlock();
+    const reasons = results.filter(result => result.status === 'rejected').map(({ reason }) => reason as unknown);
+    if (reasons.length) return void this.explainUpload(reasons, guest);
+    // The user may have gone on meanwhile, also with other files.
+    if (!this.formValidate(form)) return undefined;
+    const now = extractItemFiles(form.value);
+    if (now.length !== items.length || now.some((item, i) => item !== items[i])) return this.uploadFiles(form, guest);
+    return results.map((result, i) => ({ name: items[i]!.name, uuids: (result as { value: string[] }).value }));
+  }
+
+  private explainUpload(reasons: unknown[], guest?: boolean) {
+    if (reasons.some(reason => reason instanceof FormLeft)) return;
+    const refused = reasons.find(reason => getErrorCode(reason) === 401);
+    if (refused && !guest) void this.showError(refused);
+    else void this.showAlert(t('common.form_review'), t('common.send_file_error'), t('common.ok'));
   }
 }

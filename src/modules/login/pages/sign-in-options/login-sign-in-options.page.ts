@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { signInWithFacebook } from '@/app/device';
 import { Nav } from '@/app/nav';
-import { TextPipe, t } from '@/app/texts';
+import { TextPipe } from '@/app/texts';
 import { PageProvider } from '@/providers/page.provider';
 import { LoginFrame } from '../../login-frame.component';
 import { LoginProvider } from '../../login.provider';
@@ -38,8 +38,7 @@ export default class LoginSignInOptionsPage {
       const access_token = await signInWithFacebook();
       if (access_token) await this.loginProvider.signIn('auth/facebook', new FormControl({ access_token }));
     } catch (error) {
-      // The service has its own words for it, in English.
-      await this.pageProvider.showError(error, { text: t('common.send_error_message') });
+      await this.pageProvider.showError(error);
     }
   }
 }

@@ -17,7 +17,7 @@ import { SendButton } from '@/components/send-button/send-button.component';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { type PhoneForm, Phones } from '@/modules/user/phones.component';
-import { isTemporaryTenant } from '@/modules/user/records';
+import { endOfTenancy, isTemporaryTenant } from '@/modules/user/records';
 import { TemporaryEnd } from '@/modules/user/temporary-end.component';
 import { UserProvider } from '@/modules/user/user.provider';
 
@@ -81,7 +81,9 @@ export default class OthersUsersFormPage {
         t('modules.others_users.form.moderation_title'),
       );
     };
-    const body = { ...this.form.value, id_unit: this.id_unit(), mandatory: 1 };
+    const { profile, temporaryFields, ...person } = this.form.getRawValue();
+    const end = endOfTenancy(profile, temporaryFields);
+    const body = { ...person, profile, temporaryFields: end, id_unit: this.id_unit(), mandatory: 1 };
     return this.pageProvider.create('users/other', this.form, done, { body });
   }
 }

@@ -1,0 +1,74 @@
+import { answer, choose, expect, test } from './fixtures.ts';
+
+test('a resident asks for a tag and cancels the request', async ({ page, open, platform }) => {
+  await open('resident', 'access-device');
+  await expect(page.getByText('Ana Beatriz Souza - Tag chaveiro')).toBeVisible();
+  await page.getByRole('button', { name: 'Nova Solicitação' }).click();
+  await page.getByRole('radio', { name: 'Morador' }).click();
+  await choose(page, 'Unidade', '32');
+  await page.getByRole('button', { name: 'Pessoa' }).click();
+  await page.getByRole('button', { name: /^Ana Beatriz Souza/ }).click();
+  await choose(page, 'Tipo da chave', 'Tag pulseira');
+  await expect(page.getByText('será cobrada a quantia de R$ 32,50 por Tag pulseira')).toBeVisible();
+  await page.getByLabel('Horários de utilização').fill('Fins de semana');
+
+  // Another holder begins anew.
+  await page.getByRole('radio', { name: 'Pessoa autorizada' }).click();
+  await expect(page.getByLabel('Horários de utilização')).toBeHidden();
+  await page.getByRole('radio', { name: 'Morador' }).click();
+  await choose(page, 'Unidade', '32');
+  await page.getByRole('button', { name: 'Pessoa' }).click();
+  await page.getByRole('button', { name: /^Ana Beatriz Souza/ }).click();
+  await choose(page, 'Tipo da chave', 'Chave do bicicletário');
+  await expect(page.getByText('será cobrada')).toBeHidden();
+  await page.getByLabel('Horários de utilização').fill('Fins de semana');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await expect(page.getByText('O pedido da chave foi enviado.')).toBeVisible();
+  expect(platform.sent('POST access-device/request')[0]!.body).toEqual({
+    id_user: 1,
+    id_visit_prevision: null,
+    quantity: 1,
+    id_type: 4,
+    id_unit: 1106,
+    complement: 'Fins de semana',
+  });
+
+  await page.getByText('Ana Beatriz Souza - Chave do bicicletário').click();
+  platform.fail('DELETE access-device/request/:id', {
+    status: 422,
+    body: { code: 422, description: 'Já foi entregue.' },
+  });
+  await page.getByRole('button', { name: 'Cancelar pedido' }).click();
+  await answer(page, 'Você deseja cancelar', 'Sim');
+  await answer(page, 'Já foi entregue.');
+  platform.mend('DELETE access-device/request/:id');
+  await page.getByRole('button', { name: 'Cancelar pedido' }).click();
+  await answer(page, 'Você deseja cancelar', 'Sim');
+  await expect(page.locator('q-list-row', { hasText: 'bicicletário' })).toContainText('Cancelada');
+});
+
+test('a supplier marks which keys have been delivered', async ({ page, open, platform }) => {
+  await open('manager', 'access-device-dashboard');
+  await expect(page.getByText('27', { exact: true })).toBeVisible();
+  await page.getByRole('button', { name: 'Visualização' }).click();
+  const keys = page.getByRole('switch');
+  await expect(keys).toHaveCount(27);
+
+  platform.fail('PUT access-device/request/:id/status', { status: 500 });
+  await keys.first().click();
+  await answer(page, 'Ocorreu um erro');
+  await expect(keys.first()).not.toBeChecked();
+  platform.mend('PUT access-device/request/:id/status');
+  await keys.first().click();
+  await expect(page.getByText('Usuário foi informado que a chave foi entregue')).toBeVisible();
+  await page.getByRole('button', { name: 'Observação da entrega' }).first().click();
+  await page.getByPlaceholder('Observação da entrega').fill('Com o porteiro');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await expect(page.getByText('Observação adicionada com sucesso')).toBeVisible();
+  expect(platform.sent('PUT access-device/request/:id/status').at(-1)!.body).toEqual({
+    status: 'sent',
+    delivery_note: 'Com o porteiro',
+  });
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.getByText('26', { exact: true })).toBeVisible();
+});

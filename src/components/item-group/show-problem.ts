@@ -1,0 +1,8 @@
+/** In a long form the first field that needs the user may lie far from the button that was pressed. */
+export function showProblem(form: Element | null): void {
+  const field = form?.querySelector<HTMLElement>('.q-invalid');
+  field?.scrollIntoView({ block: 'center' });
+  // An alert gives the focus back when it closes, and would scroll to the button again.
+  field?.setAttribute('tabindex', '-1');
+  field?.focus({ preventScroll: true });
+}

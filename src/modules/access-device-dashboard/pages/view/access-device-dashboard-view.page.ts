@@ -1,0 +1,146 @@
+import type { HttpResponse } from '@angular/common/http';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { EMPTY, expand, firstValueFrom, map, reduce } from 'rxjs';
+import { DatePipe } from '@/app/format';
+import { load } from '@/app/load';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { Pending } from '@/components/pending/pending.component';
+import { type AccessDeviceRequest, holderOf } from '@/modules/access-devices/records';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import type { AccessDevicePortalSummary } from '../../records';
+
+/** Where the supplier marks which of a condominium's keys have been delivered, and notes how. */
+@Component({
+  selector: 'access-device-dashboard-view-page',
+  imports: [DatePipe, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonToggle, Pending, TextPipe],
+  template: `
+    <q-header [title]="title()" />
+    <ion-content>
+      @if (rows(); as rows) {
+        <ion-list>
+          @for (row of rows; track row.id_request) {
+            <ion-item>
+              <ion-label class="ion-text-wrap">
+                <h2>{{ nameOf(row) }}</h2>
+                @if (row.complement) {
+                  <p>{{ row.complement }}</p>
+                }
+                <p>
+                  {{ row.type?.name }} - {{ 'modules.access-device-dashboard.fields.deadline' | t }}:
+                  {{ row.deadline | date }}
+                </p>
+              </ion-label>
+              <ion-button
+                slot="end"
+                fill="clear"
+                [color]="row.delivery_note ? 'secondary' : 'dark'"
+                [attr.aria-label]="'modules.access-device-dashboard.fields.delivery_note' | t"
+                (click)="addObservation(row)"
+              >
+                <ion-icon slot="icon-only" name="create" aria-hidden="true" />
+              </ion-button>
+              <ion-toggle
+                slot="end"
+                [checked]="row.status === 'sent'"
+                [attr.aria-label]="'modules.access-device-dashboard.view.intro' | t"
+                (ionChange)="changeStatus(row, $event.detail.checked)"
+              />
+            </ion-item>
+          }
+        </ion-list>
+      } @else {
+        <q-pending [of]="requests" [empty]="'modules.access-device-dashboard.index.empty_text' | t" />
+      }
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class AccessDeviceDashboardViewPage {
+  readonly request = input.required<AccessDevicePortalSummary>();
+  readonly status = input<'requested' | 'sent'>('requested');
+
+  protected readonly title = computed(
+    () => `${this.request().portal_name} - ${t('modules.access-device-dashboard.view.intro')}`,
+  );
+  /**
+   * All pages at once: a request that has been marked leaves the platform's list, and the pages after it would lack as
+   * many rows.
+   */
+  protected readonly requests = load(() =>
+    this.getPage(1).pipe(
+      expand(({ page, last }) => (last ? EMPTY : this.getPage(page + 1))),
+      reduce((all, { rows }) => [...all, ...rows], [] as AccessDeviceRequest[]),
+    ),
+  );
+  protected readonly rows = linkedSignal(() => this.requests.value());
+
+  private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
+
+  protected nameOf(row: AccessDeviceRequest) {
+    return `${unitOf(row)} ${holderOf(row) ?? ''}`;
+  }
+
+  protected async changeStatus(row: AccessDeviceRequest, delivered: boolean) {
+    const status = delivered ? 'sent' : 'requested';
+    if (status !== row.status)
+      await this.update(row, { status }, t(`modules.access-device-dashboard.change-status.${status}_success`));
+  }
+
+  protected async addObservation(row: AccessDeviceRequest) {
+    const delivery_note = await this.pageProvider.prompt({
+      title: [unitOf(row), row.user?.name].filter(Boolean).join(' '),
+      message: t('modules.access-device-dashboard.form.delivery_note'),
+      placeholder: t('modules.access-device-dashboard.fields.delivery_note'),
+      value: row.delivery_note ?? '',
+      yes: t('common.save'),
+    });
+    if (delivery_note !== undefined)
+      await this.update(row, { delivery_note }, t('modules.access-device-dashboard.update-request.add_delivery_note'));
+  }
+
+  /** Shows the change at once, and takes it back when the platform refuses it. */
+  private async update(row: AccessDeviceRequest, change: Partial<AccessDeviceRequest>, news: string) {
+    const changed = { ...row, ...change };
+    const { status, delivery_note = null } = changed;
+    const loading = this.pageProvider.waiting();
+    this.replace(changed);
+    try {
+      await firstValueFrom(
+        this.api.put(path`access-device/request/${row.id_request}/status`, { status, delivery_note }),
+      );
+      await loading.close();
+      await this.pageProvider.showToast(news);
+    } catch (error) {
+      this.replace(row);
+      await loading.close();
+      await this.pageProvider.showError(error);
+    }
+  }
+
+  private replace(row: AccessDeviceRequest) {
+    this.rows.update(rows => rows?.map(other => (other.id_request === row.id_request ? row : other)));
+  }
+
+  private getPage(page: number) {
+    const list = path`access-device/request/portal/${this.request().id_portal}/${this.status()}`;
+    return this.api.get<AccessDeviceRequest[]>(list, { page }, { observe: 'response' }).pipe(
+      map(({ body, headers }: HttpResponse<AccessDeviceRequest[]>) => ({
+        page,
+        rows: body ?? [],
+        last: !body?.length || page >= Number(headers.get('pagination-total-pages')),
+      })),
+    );
+  }
+}
+
+const unitOf = ({ unit }: AccessDeviceRequest) => `[${[unit?.name, unit?.division].filter(Boolean).join('/')}]`;

@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input, signal } from '@angular/core';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { formatDate } from '@/app/format';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { type AccessDeviceRequest, holderOf } from '../../records';
+
+/** The keys and tags that the user has asked for. Hands them back, so that the opener knows that there are some. */
+@Component({
+  selector: 'access-devices-index-page',
+  imports: [IonFab, IonFabButton, IonIcon, ListPage, TextPipe],
+  template: `
+    <q-list-page
+      api="access-device/request"
+      [title]="'modules.access-devices.index.title' | t"
+      [empty]="'modules.access-devices.index.empty_text' | t"
+      [config]="config"
+      [(rows)]="requests"
+      [result]="result()"
+      (itemsAction)="openRequest($event.row)"
+    >
+      <ion-fab slot="fixed" horizontal="end" vertical="bottom">
+        <ion-fab-button [attr.aria-label]="'modules.access-devices.form.title' | t" (click)="openForm()">
+          <ion-icon name="add" aria-hidden="true" />
+        </ion-fab-button>
+      </ion-fab>
+    </q-list-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class AccessDeviceIndexPage implements OnInit {
+  /** Asks for a new key at once. */
+  readonly open_form_on_init = input(false, { transform: Boolean });
+  readonly nav = inject(Nav<AccessDeviceRequest[]>);
+
+  protected readonly requests = signal<AccessDeviceRequest[]>([]);
+  protected readonly result = computed(() => (this.requests().length ? this.requests() : undefined));
+  protected readonly config: ListConfig<AccessDeviceRequest> = {
+    item: {
+      iconLeft: 'pricetag',
+      title: 'request',
+      subtitle: request => [holderOf(request), request.type?.name].filter(Boolean).join(' - '),
+      badgeSubtitle: 'status_label',
+      badgeSubtitleClass: 'plain',
+      description: ({ deadline }) =>
+        deadline && t('modules.access-devices.index.deadline', { date: formatDate(deadline) }),
+      iconRight: 'more',
+      textWrap: true,
+    },
+  };
+
+  ngOnInit(): void {
+    if (this.open_form_on_init()) void this.openForm();
+  }
+
+  protected async openForm() {
+    await this.nav.modal('access-device-request-form').closed;
+    await this.nav.reload();
+  }
+
+  protected async openRequest(accessDeviceRequest: AccessDeviceRequest) {
+    if (await this.nav.modal('access-device-request-view', { accessDeviceRequest }).closed) await this.nav.reload();
+  }
+}

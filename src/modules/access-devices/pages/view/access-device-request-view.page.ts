@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonList } from '@ionic/angular/ion-list';
+import { formatDate } from '@/app/format';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { Item } from '@/components/item/item.component';
+import { path } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import type { AccessDeviceRequest } from '../../records';
+
+/** A request for a key, which can be cancelled until the key is there. Hands back whether it was. */
+@Component({
+  selector: 'access-device-request-view-page',
+  imports: [Header, IonButton, IonContent, IonList, Item, TextPipe],
+  template: `
+    <q-header [title]="title()" />
+    <ion-content class="ion-padding">
+      <ion-list>
+        @for (row of rows(); track row.label) {
+          <q-item [label]="row.label">{{ row.value }}</q-item>
+        }
+      </ion-list>
+      @if (canCancel()) {
+        <ion-button expand="block" color="secondary" (click)="cancel()">
+          {{ 'modules.access-devices.view.cancel' | t }}
+        </ion-button>
+      }
+    </ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class AccessDeviceRequestViewPage {
+  readonly accessDeviceRequest = input.required<AccessDeviceRequest>();
+  readonly nav = inject(Nav<boolean>);
+
+  protected readonly title = computed(() =>
+    [t('modules.access-devices.view.title'), this.accessDeviceRequest().tipo_usuario].filter(Boolean).join(' '),
+  );
+  protected readonly canCancel = computed(() => ['requested', 'sent'].includes(this.accessDeviceRequest().status));
+  protected readonly rows = computed(() => {
+    const { unit, user, visit_prevision, type, complement, status_label, deadline, denial_reason } =
+      this.accessDeviceRequest();
+    return [
+      { label: t('modules.access-devices.view.unit'), value: [unit?.name, unit?.division].filter(Boolean).join('/') },
+      { label: t('modules.access-devices.view.user'), value: user?.name },
+      { label: t('modules.access-devices.view.auth_person'), value: visit_prevision?.visitor },
+      { label: t('modules.access-devices.view.status_label'), value: status_label },
+      { label: t('modules.access-devices.view.denial_reason'), value: denial_reason },
+      { label: t('modules.access-devices.view.deadline'), value: formatDate(deadline) },
+      { label: t('modules.access-devices.view.type'), value: type?.name },
+      { label: t('modules.access-devices.view.complement'), value: complement },
+    ].filter(({ value }) => value);
+  });
+
+  private readonly pageProvider = inject(PageProvider);
+
+  protected async cancel() {
+    const { id_request, type } = this.accessDeviceRequest();
+    const question = { title: type?.name ?? '', message: t('modules.access-devices.view.cancel_question') };
+    if (!(await this.pageProvider.confirm(question))) return;
+    await this.pageProvider.delete(path`access-device/request/${id_request}`, () =>
+      this.pageProvider.modalSuccess(this.nav, t('modules.access-devices.view.canceled'), true),
+    );
+  }
+}

@@ -1,0 +1,160 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFab } from '@ionic/angular/ion-fab';
+import { IonFabButton } from '@ionic/angular/ion-fab-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { isNative } from '@/app/device';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
+import { List, type ListConfig, type ListTap } from '@/components/list/list.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { FilesProvider } from '@/providers/files.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { type MessageBox, MessageMenuProvider, defaultMenu, statusFilters } from '../../message-menu.provider';
+import { MessageProvider } from '../../message.provider';
+import type { Message } from '../../records';
+import { messageRow } from './message-row';
+import { ModerationQueue } from './moderation-queue.component';
+
+/** The messages of the portal, by box and state, below what waits for the user's decision and what is pinned. */
+@Component({
+  selector: 'message-index-page',
+  imports: [
+    Empty,
+    Header,
+    InfiniteScroll,
+    IonContent,
+    IonFab,
+    IonFabButton,
+    IonIcon,
+    IonSpinner,
+    List,
+    ModerationQueue,
+    Refresher,
+    TextPipe,
+  ],
+  templateUrl: './messages.page.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class MessageIndexPage {
+  private readonly nav = inject(Nav);
+  private readonly session = inject(SessionProvider);
+  private readonly messageProvider = inject(MessageProvider);
+  private readonly menuProvider = inject(MessageMenuProvider);
+  private readonly filesProvider = inject(FilesProvider);
+  private readonly id_portal = computed(() => this.session.current()?.portal?.id_portal);
+
+  protected readonly menu = load(
+    id_portal => this.menuProvider.load(id_portal),
+    () => this.id_portal(),
+  );
+  protected readonly boxes = computed(() => this.menu.value() ?? defaultMenu());
+  private readonly chosenBox = signal<MessageBox | undefined>(undefined);
+  protected readonly box = computed(() => {
+    const { menu } = this.boxes();
+    const chosen = this.chosenBox();
+    return menu.find(({ code, title }) => code === chosen?.code && title === chosen?.title) ?? menu[0]!;
+  });
+  protected readonly statuses = statusFilters();
+  protected readonly status = signal(this.statuses[0]!);
+  protected readonly searchTerm = signal('');
+
+  protected readonly title = computed(() => {
+    const { title } = this.box();
+    // On a phone the state has to find room beside it.
+    return `${isNative ? `${title.slice(0, 5)}...` : title} (${this.status().title})`;
+  });
+
+  protected readonly queue = load(
+    id_portal => this.messageProvider.getAllToModerate(id_portal),
+    () => this.id_portal(),
+  );
+  private readonly showsPinned = computed(
+    () => this.box().code === 'inbox' && this.status().code === 'opened' && !this.searchTerm(),
+  );
+  private readonly fixed = load(
+    id_portal => this.messageProvider.getAllFixed(id_portal, 'inbox'),
+    () => (this.showsPinned() ? this.id_portal() : undefined),
+  );
+  protected readonly pinned = computed(() =>
+    (this.fixed.value() ?? []).map(message => ({ ...message, section: t('modules.message.index.fixeds') })),
+  );
+
+  protected readonly params = computed(() => ({
+    subject: this.searchTerm(),
+    situation: this.status().code,
+    box: this.box().code,
+  }));
+  protected readonly rows = signal<Message[]>([]);
+  /** What is pinned stands above the list, and only there. */
+  protected readonly listed = computed(() => {
+    const pinned = new Set(this.pinned().map(({ id_message }) => id_message));
+    return this.rows().filter(({ id_message }) => !pinned.has(id_message));
+  });
+
+  protected readonly config: ListConfig<Message> = {
+    item: {
+      ...messageRow,
+      iconExtra: ({ files }) =>
+        files?.length ? (files.every(({ is_image }) => is_image) ? 'images' : 'attach') : undefined,
+      iconExtraLabel: t('modules.message.view.attachments'),
+    },
+  };
+  protected readonly pinnedConfig: ListConfig<Message & { section: string }> = {
+    dividedBy: 'section',
+    dividedByLabel: 'section',
+    item: { ...messageRow, iconRight: 'pricetag' },
+  };
+
+  protected readonly chooseBox = async () => {
+    const chosen = await this.nav.modal('message-menu', {
+      menu: this.boxes().menu,
+      status: this.statuses,
+      menuSelected: this.box(),
+      statusSelected: this.status(),
+    }).closed;
+    if (chosen?.menuSelected) this.chosenBox.set(chosen.menuSelected);
+    if (chosen?.statusSelected) this.status.set(chosen.statusSelected);
+  };
+
+  protected tap({ row, icon }: ListTap<Message>) {
+    return icon ? this.filesProvider.openFiles(row.files) : this.open(row);
+  }
+
+  protected open(message: Message) {
+    const { categories, indication_type_categories, provider_categories } = this.boxes();
+    return this.nav.push('message-view', {
+      message,
+      categories,
+      indication_type_categories,
+      provider_categories,
+      callback: () => this.nav.reload(),
+    });
+  }
+
+  protected async create() {
+    // Without them there is next to nothing to write about.
+    if (!this.menu.value()) await this.menu.reload();
+    const { user, portal } = this.session.current() ?? {};
+    // The user may have gone elsewhere meanwhile.
+    if (!user || !this.nav.element.offsetParent) return;
+    const { categories: menu, indication_type_categories, provider_categories, is_manager } = this.boxes();
+    const created = await this.nav.modal('message-form', {
+      messageResource: { owner: { id_user: user.id_user, name: user.name, photo: user.photo } },
+      portal,
+      menu,
+      indication_type_categories,
+      provider_categories,
+      is_manager,
+    }).closed;
+    this.chosenBox.set(undefined);
+    if (!created) return void this.menu.reload();
+    void this.nav.reload();
+    await this.open(created as Message);
+  }
+}

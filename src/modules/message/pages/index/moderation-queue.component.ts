@@ -1,0 +1,90 @@
+import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemDivider } from '@ionic/angular/ion-item-divider';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonNote } from '@ionic/angular/ion-note';
+import { TextPipe } from '@/app/texts';
+import { Avatar } from '@/components/avatar/avatar.component';
+import { MessageProvider } from '../../message.provider';
+import type { ModerationQueueEntry } from '../../records';
+
+/** What waits for the user's decision: a tap opens it, a swipe to the left offers to decide at once. */
+@Component({
+  selector: 'message-moderation-queue',
+  imports: [
+    Avatar,
+    IonIcon,
+    IonItem,
+    IonItemDivider,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    IonNote,
+    TextPipe,
+  ],
+  template: `
+    <ion-list lines="full">
+      <ion-item-divider>{{ 'modules.message.index.to_moderate' | t }}</ion-item-divider>
+      @for (entry of entries(); track entry.id_message) {
+        <ion-item-sliding #row [disabled]="deciding() === entry">
+          <ion-item button [detail]="false" (click)="opened.emit(entry)">
+            <q-avatar slot="start" [name]="entry.owner?.name" [photo]="entry.photo || entry.owner?.photo" />
+            <ion-label class="ion-text-wrap">
+              {{ entry.title }}
+              <p>{{ entry.by }}</p>
+            </ion-label>
+            @if (!entry.waiting_to_complete_registration) {
+              <ion-note slot="end">{{ 'modules.message.index.moderate' | t }}</ion-note>
+            }
+          </ion-item>
+          <ion-item-options>
+            <ion-item-option color="success" (click)="decide(row, entry, true)">
+              <ion-icon slot="top" name="thumbs-up" aria-hidden="true" />
+              {{ 'modules.message.index.approve' | t }}
+            </ion-item-option>
+            <ion-item-option color="danger" (click)="decide(row, entry, false)">
+              <ion-icon slot="top" name="thumbs-down" aria-hidden="true" />
+              {{ 'common.refuse' | t }}
+            </ion-item-option>
+          </ion-item-options>
+        </ion-item-sliding>
+      }
+    </ion-list>
+  `,
+  styles: `
+    ion-note {
+      align-self: center;
+      padding: 6px 12px;
+      color: var(--secondary-ink);
+      font-size: 0.85rem;
+      font-weight: 600;
+      border: 1px solid;
+      border-radius: 12px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ModerationQueue {
+  readonly entries = input.required<ModerationQueueEntry[]>();
+  readonly opened = output<ModerationQueueEntry>();
+  /** The platform has taken the user's word. */
+  readonly decided = output();
+
+  protected readonly deciding = signal<ModerationQueueEntry | undefined>(undefined);
+  private readonly messageProvider = inject(MessageProvider);
+
+  protected async decide(row: IonItemSliding, entry: ModerationQueueEntry, approve: boolean) {
+    if (this.deciding()) return;
+    this.deciding.set(entry);
+    await row.close();
+    if (await this.messageProvider.sendToModerate(entry, approve)) this.decided.emit();
+    this.deciding.set(undefined);
+  }
+}

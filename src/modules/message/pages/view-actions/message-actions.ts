@@ -1,0 +1,212 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { type Observable, firstValueFrom } from 'rxjs';
+import { formatDate } from '@/app/format';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import { UserError, t } from '@/app/texts';
+import { AboutProvider, type AdministrationPerson, type PortalAdministration } from '@/providers/about.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { MessageProvider } from '../../message.provider';
+import { type Message, type SnoozeOption, isClosed } from '../../records';
+
+/** How things stand between the user and a message. */
+export interface MessageState {
+  isFollowing: boolean;
+  isFixed: boolean;
+  isStarred: boolean;
+  isSnoozed: boolean;
+  isClosed: boolean;
+  /** The message has been closed or opened again. */
+  statusChanged: boolean;
+}
+
+interface Group {
+  name: string;
+  people: AdministrationPerson[];
+}
+
+/** What users do with a message. Each action settles when it is done, and fails with what the user has to know. */
+@Injectable()
+export class MessageActions {
+  /** The opener's own record: it is changed in place. */
+  readonly record = signal<Message>({ id_message: 0 }, { equal: () => false });
+  readonly state = signal<MessageState>({
+    isFollowing: false,
+    isFixed: false,
+    isStarred: false,
+    isSnoozed: false,
+    isClosed: false,
+    statusChanged: false,
+  });
+  /** Whether the user looks after the message for the administration. */
+  readonly prioritizes = computed(() => {
+    const { can_edit, is_administrator, task } = this.record();
+    return !!can_edit && !!is_administrator && !task;
+  });
+
+  private readonly nav = inject(Nav);
+  private readonly messageProvider = inject(MessageProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly about = inject(AboutProvider);
+  private readonly administration = load(
+    id_portal => this.about.get(id_portal),
+    () => (this.prioritizes() ? this.record().id_portal : undefined),
+  );
+
+  start(message: Message, state: Partial<MessageState>): void {
+    this.record.set(message);
+    this.update({ ...state, isClosed: isClosed(message) });
+  }
+
+  async toggleFollow(): Promise<void> {
+    const { id_message, following } = this.record();
+    const isFollowing = !this.state().isFollowing;
+    await this.set('isFollowing', isFollowing, this.messageProvider.toggleFollow(id_message));
+    await this.tell(t(`modules.message.messages.follow.${isFollowing ? 'following' : 'not_following'}`));
+    const followers = await firstValueFrom(this.messageProvider.getFollowers(id_message));
+    if (following) this.change({ following: { ...following, followers: followers ?? [] } });
+  }
+
+  async toggleStar(): Promise<void> {
+    const isStarred = !this.state().isStarred;
+    await this.set('isStarred', isStarred, this.messageProvider.toggleStar(this.record().id_message));
+    await this.tell(t(`modules.message.messages.star.${isStarred ? 'starred' : 'not_starred'}`));
+  }
+
+  async chooseSnooze(): Promise<void> {
+    const { later_today, tomorrow, weekend, next_week } = this.record().extra?.snooze ?? {};
+    if (!this.record().extra?.snooze) throw new UserError(t('modules.message.messages.snooze.error'));
+    const options = [later_today, tomorrow, weekend, next_week].filter(option => !!option?.name);
+    await this.pageProvider.showActions(t('modules.message.actions.action.add_to_snooze'), [
+      ...options.map(option => ({ text: option!.name!, run: () => this.snooze(option!) })),
+      ...(this.state().isSnoozed
+        ? [{ text: t('modules.message.actions.action.remove_snooze'), run: () => this.removeSnooze() }]
+        : []),
+      { text: t('common.cancel'), role: 'cancel' as const },
+    ]);
+  }
+
+  async toggleFixed(): Promise<void> {
+    const { isFixed } = this.state();
+    await answerOf(this.messageProvider.toggleFixed(this.record().id_message, isFixed));
+    this.update({ isFixed: !isFixed });
+    this.change({ fixed: !isFixed });
+    await this.tell(t(`modules.message.messages.fixed.${isFixed ? 'not_fixed' : 'fixed'}`));
+  }
+
+  async toggleClose(): Promise<void> {
+    if (!(await this.messageProvider.closeMessage(this.record()))) return;
+    this.change({});
+    this.update({ isClosed: isClosed(this.record()), statusChanged: true });
+  }
+
+  async choosePriority(): Promise<void> {
+    const message = this.record();
+    const priority = await this.nav.modal('message-gut', { message }).closed;
+    if (!priority) return;
+    await this.assign(
+      priority,
+      this.messageProvider.setPriority(message.id_message, priority.gut!),
+      t('modules.message.messages.gut.priority_successfully_changed'),
+      t('modules.message.messages.gut.could_not_change_priority'),
+    );
+  }
+
+  /** Asks for a group of the administration first, then for one of its people. */
+  async chooseResponsible(): Promise<void> {
+    if (!this.administration.value()) await this.administration.reload();
+    const about = this.administration.value();
+    if (!about) throw this.administration.error();
+    await this.pageProvider.showActions(
+      t('modules.message.actions.titles.responsible'),
+      groupsOf(about.users).map(group => ({ text: group.name, run: () => this.chooseFrom(group) })),
+    );
+  }
+
+  async chooseDeadline(): Promise<void> {
+    const deadline = await this.nav.modal('message-set-deadline').closed;
+    if (!deadline) return;
+    await this.assign(
+      { deadline },
+      this.messageProvider.setDeadline(this.record().id_message, formatDate(deadline, 'DD/MM/YYYY HH:mm:00')),
+      t('modules.message.messages.deadline.deadline_successfully_registered'),
+      t('modules.message.messages.deadline.could_not_set_the_deadline'),
+    );
+  }
+
+  private async snooze({ name = '', value }: SnoozeOption) {
+    await this.set('isSnoozed', true, this.messageProvider.toggleSnooze(this.record().id_message, value));
+    await this.tell(t('modules.message.messages.snooze.success') + name);
+  }
+
+  private async removeSnooze() {
+    await this.set('isSnoozed', false, this.messageProvider.removeSnooze(this.record().id_message));
+    this.change({ snooze_datetime: null });
+    await this.tell(t('modules.message.messages.snooze.removed'));
+  }
+
+  private async chooseFrom({ name, people }: Group) {
+    const { id_message, user_responsible } = this.record();
+    const person = await this.nav.modal('message-select-responsible', {
+      group: name,
+      people,
+      selected: user_responsible?.id_user,
+    }).closed;
+    if (!person) return;
+    await this.assign(
+      { user_responsible: person },
+      this.messageProvider.setResponsible(id_message, person.id_user),
+      t('modules.message.messages.responsible.responsible_changed_successfully'),
+      t('modules.message.messages.responsible.could_not_set_the_responsible'),
+    );
+  }
+
+  /** Changes a state at once, and back when the platform refuses. */
+  private async set(name: 'isFollowing' | 'isStarred' | 'isSnoozed', value: boolean, request: Observable<unknown>) {
+    const before = this.state()[name];
+    this.update({ [name]: value });
+    try {
+      await answerOf(request);
+    } catch (error) {
+      this.update({ [name]: before });
+      throw error;
+    }
+  }
+
+  /** Shows a choice at once, and what was there before when the platform does not take it. */
+  private async assign(choice: Partial<Message>, request: Observable<boolean>, news: string, problem: string) {
+    const record = this.record();
+    const before = Object.fromEntries(Object.keys(choice).map(name => [name, record[name as keyof Message]]));
+    this.change(choice);
+    try {
+      if (!(await firstValueFrom(request))) throw new UserError(problem);
+    } catch (error) {
+      this.change(before);
+      throw error;
+    }
+    await this.tell(news);
+  }
+
+  private change(part: Partial<Message>) {
+    this.record.update(record => Object.assign(record, part));
+  }
+
+  private update(part: Partial<MessageState>) {
+    this.state.update(state => ({ ...state, ...part }));
+  }
+
+  private tell(news: string) {
+    return this.pageProvider.showToast(news);
+  }
+}
+
+const answerOf = (request: Observable<unknown>) => firstValueFrom(request, { defaultValue: null });
+
+function groupsOf({ manager, employees, boardMembers, providers }: PortalAdministration): Group[] {
+  return [
+    { name: t('modules.message.index.nomenclature.manager'), people: manager && [manager] },
+    { name: t('modules.about.index.employees'), people: employees },
+    { name: t('modules.about.index.portal_board'), people: boardMembers },
+    ...(providers ?? []).map(({ name, users }) => ({ name, people: users ?? [] })),
+  ].filter((group): group is Group => !!group.people);
+}

@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonCardHeader } from '@ionic/angular/ion-card-header';
+import { IonCardTitle } from '@ionic/angular/ion-card-title';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { TextPipe } from '@/app/texts';
+import { TextDirective } from '@/components/text/text.directive';
+import type { Survey, SurveyItem, SurveyVote } from './records';
+
+/**
+ * A poll to vote in. The ticks stay whatever happens to the vote, also when the platform's answer brings the poll anew.
+ * Notices inside the element stand above the button.
+ */
+@Component({
+  selector: 'q-ballot',
+  imports: [IonButton, IonCard, IonCardHeader, IonCardTitle, IonCheckbox, IonIcon, IonItem, TextDirective, TextPipe],
+  templateUrl: './ballot.component.html',
+  styleUrl: './ballot.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Ballot {
+  readonly survey = input.required<Survey>();
+  /** Whether the ballot is open. Closed, it can only be read. */
+  readonly open = input.required<boolean | undefined>();
+  /** The most options that one vote may hold. Below 1 there is no limit. */
+  readonly limit = input<number>();
+  /** Sends the vote and gives whether it counts. */
+  readonly vote = input.required<(survey: Survey, vote: SurveyVote) => Promise<boolean>>();
+
+  protected readonly chosen = linkedSignal<Survey, SurveyItem[]>({
+    source: this.survey,
+    computation: ({ id_survey, items }, before) => {
+      const ticked = before?.source.id_survey === id_survey && before.value.map(idOf);
+      return items.filter(item => (ticked ? ticked.includes(idOf(item)) : item.selected));
+    },
+  });
+  protected readonly tooMany = computed(() => (this.limit() ?? 0) > 0 && this.chosen().length > this.limit()!);
+  protected readonly mayChange = computed(() => this.voted() && !!this.survey().change_vote);
+  protected readonly color = computed(() => {
+    if (!this.survey().can_vote || (this.voted() && !this.mayChange())) return '#A9A9A9';
+    return this.voted() ? '#388E3C' : '#CF0E0E';
+  });
+  protected readonly sending = signal(false);
+  private readonly voted = linkedSignal(() => !!this.survey().me_voted);
+
+  protected toggle(item: SurveyItem, checked: boolean): void {
+    const { type, items } = this.survey();
+    // Of a single choice, only the last tick counts.
+    const others = type === 'multiple' ? this.chosen().filter(other => other !== item) : [];
+    this.chosen.set(items.filter(other => others.includes(other) || (checked && other === item)));
+    for (const other of items) other.selected = this.chosen().includes(other);
+  }
+
+  protected async send(): Promise<void> {
+    if (this.sending()) return;
+    this.sending.set(true);
+    try {
+      const vote = this.chosen().map(({ id_survey_item }) => ({ id_survey_item }));
+      if (await this.vote()(this.survey(), vote)) this.voted.set(true);
+    } finally {
+      this.sending.set(false);
+    }
+  }
+}
+
+const idOf = ({ id_survey_item }: SurveyItem) => id_survey_item;

@@ -1,0 +1,5 @@
+/** The colours of a poll's options, in their order: the first one green, the second one red. */
+export const palette =
+  '#388E3C #CF0E0E #B01255 #F89C27 #b9a353 #6AB685 #3A6449 #39A9DB #153E50 #58082a #8a4f04 #ccc #999 #00CED1 #2F4F4F #FFFAF0 #778899 #FFDAB9 #191970 #FFF5EE #6A5ACD #FF00FF #FFF8DC #1E90FF #F0FFF0 #E6E6FA #87CEEB #1E90FF #8A2BE2 #EE82EE #556B2F #7FFFD4 #20B2AA #FAFAD2 #CD5C5C #F5F5DC #A0522D #FF4500 #D2691E #D8BFD8 #FF6347 #EEE8AA #00FA9A #008B8B'.split(
+    ' ',
+  );

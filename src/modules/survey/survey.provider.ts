@@ -1,0 +1,48 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { t } from '@/app/texts';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import type { Survey, SurveyVote } from './records';
+
+export interface VoteOptions {
+  /** Reads the poll anew, when the vote has failed. */
+  read?: () => Promise<Survey | undefined>;
+  toast?: 'top' | 'bottom';
+}
+
+@Injectable({ providedIn: 'root' })
+export class SurveyProvider {
+  private readonly api = inject(ApiProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly pageProvider = inject(PageProvider);
+
+  /** Sends a vote: once, whatever happens. The poll is marked as voted, and the user told so, only when the vote counts. */
+  async vote(survey: Survey, vote: SurveyVote, { read, toast }: VoteOptions = {}): Promise<boolean> {
+    const { id_survey, me_voted } = survey;
+    const id_portal = this.session.current()!.portal!.id_portal;
+    const loading = this.pageProvider.waiting();
+    try {
+      const request = this.api.post(path`survey/${id_survey}/vote?id_portal=${id_portal}`, vote, { timeout: 30_000 });
+      await firstValueFrom(request, { defaultValue: null });
+    } catch (error) {
+      // The vote may have arrived though its answer did not. A change can't be told from the vote before it.
+      const current = await read?.().catch(() => undefined);
+      if (me_voted || !current?.me_voted) {
+        await loading.close();
+        if (me_voted || current || isRefusal(error)) await this.pageProvider.showError(error);
+        else await this.pageProvider.showAlert(t('modules.meeting.vote.unconfirmed'));
+        return false;
+      }
+    }
+    await loading.close();
+    survey.me_voted = true;
+    const news = t(me_voted ? 'modules.meeting.vote.updated' : 'modules.meeting.vote.success');
+    await this.pageProvider.showToast(news, { position: toast });
+    return true;
+  }
+}
+
+const isRefusal = (error: unknown) => error instanceof HttpErrorResponse && error.status >= 400 && error.status < 500;

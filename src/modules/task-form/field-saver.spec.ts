@@ -1,0 +1,111 @@
+import type { CustomFormProps } from './records';
+import { TaskForm } from './task-form';
+
+/** A task with one field, and the requests that save it. */
+function open(type: string, stored: unknown, props: CustomFormProps = {}) {
+  const requests: { value: unknown; answer(value?: unknown): void; refuse(...errors: string[]): void }[] = [];
+  const tell = vi.fn();
+  const nodes = {
+    ROOT: { nodes: ['key', 'other'] },
+    key: { type: { resolvedName: type }, props: { visible: true, ...props } },
+    other: { type: { resolvedName: 'ShortTextField' }, props: { visible: true } },
+  };
+  const form = new TaskForm(
+    { id_form: 7, id_flow: 3, data: JSON.stringify(nodes) },
+    {
+      stored: { key: stored },
+      loadOptions: () => Promise.resolve({ rows: null, more: false }),
+      saver: {
+        tell,
+        save: (_, value) =>
+          new Promise((answer, reject) =>
+            requests.push({ value, answer, refuse: (...errors) => reject({ error: { errors: { any: errors } } }) }),
+          ),
+      },
+    },
+  );
+  const field = form.fields[0]!;
+  const sent = () => requests.map(({ value }) => value);
+  const settled = () => new Promise(resolve => setTimeout(resolve));
+  return { form, field, saver: field.saver!, requests, sent, settled, tell };
+}
+
+describe('a field that saves itself', () => {
+  it('ends as it is shown when it is changed back before the answer', async () => {
+    const { field, requests, sent, settled, saver } = open('CheckboxField', null, {
+      options: [{ key: 'a', value: 'A' }],
+    });
+    field.set(['a']);
+    field.set([]);
+    expect(sent()).toEqual([['a']]);
+    requests[0]!.answer();
+    await settled();
+    expect(sent()).toEqual([['a'], null]);
+    requests[1]!.answer();
+    await settled();
+    expect([saver.changed(), saver.saving(), saver.saved()]).toEqual([false, false, true]);
+    expect(requests).toHaveLength(2);
+  });
+
+  it.each<[type: string, stored: unknown, same: unknown]>([
+    ['NumberField', 1234.5, '1234.5'],
+    ['DatePicker', '2026-05-03T00:00:00-03:00', '2026-05-03T03:00:00.000Z'],
+    ['RadioField', 7, '7'],
+    ['ListSelectionMultiple', [7], ['7']],
+    ['TelephoneField', undefined, undefined],
+  ])('a %s that holds %j is not saved again as %j', async (type, stored, same) => {
+    const { field, saver, sent } = open(type, stored);
+    field.set(same);
+    expect(await saver.commit()).toBe(true);
+    expect(sent()).toEqual([]);
+  });
+
+  it('shows the last refusal until the value changes, and tells whether all is saved', async () => {
+    const { form, field, saver, requests, settled, tell } = open('ShortTextField', 'a');
+    field.set('b');
+    expect(requests).toEqual([]);
+    const settling = form.settle();
+    requests[0]!.refuse('Curto demais.', 'Sem número.');
+    expect(await settling).toBe(false);
+    expect([saver.errors(), saver.changed(), tell.mock.calls.length]).toEqual([
+      ['Curto demais.', 'Sem número.'],
+      true,
+      1,
+    ]);
+
+    const again = form.settle();
+    requests[1]!.refuse('Curto.');
+    expect(await again).toBe(false);
+    expect(saver.errors()).toEqual(['Curto.']);
+    field.set('bcd');
+    expect(saver.errors()).toEqual([]);
+    void saver.commit();
+    requests[2]!.answer();
+    await settled();
+    expect(await form.settle()).toBe(true);
+  });
+
+  it('takes over what others have changed, but not in the place of what the user is typing', () => {
+    const { form, field } = open('ShortTextField', 'a');
+    form.refresh({ key: 'b', other: 'c' });
+    expect(field.value()).toBe('b');
+    field.set('bcd');
+    form.refresh({ key: 'e', other: 'f' });
+    expect(form.fields.map(({ value }) => value())).toEqual(['bcd', 'f']);
+  });
+
+  it('goes back to the files that the platform holds when it refuses others', async () => {
+    const file = (uuid: string) => ({ type: 'file', value: uuid, file: { uuid, name: 'foto.jpg' } });
+    const { field, requests, settled } = open('UploadField', [file('a')]);
+    field.set([file('a'), file('b')]);
+    requests[0]!.refuse();
+    await settled();
+    expect(field.value()).toEqual([file('a')]);
+    // What the platform answers may say more of a file.
+    field.set([]);
+    requests[1]!.answer([file('c')]);
+    await settled();
+    expect(field.value()).toEqual([file('c')]);
+    expect(requests).toHaveLength(2);
+  });
+});
