@@ -44,6 +44,10 @@ export default defineConfig(
             ':not(TaggedTemplateExpression) > TemplateLiteral > TemplateElement:first-child[value.raw=/^[a-z][-_a-z]+\\u002F/][tail=false]',
           message: 'Values in a path to the platform are encoded: write path`...`, from the API provider.',
         },
+        {
+          selector: "NewExpression[callee.name='Error'] > CallExpression[callee.name='t']",
+          message: 'The user reads the text of a UserError only.',
+        },
       ],
       '@typescript-eslint/no-restricted-imports': [
         'error',

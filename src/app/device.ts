@@ -1,7 +1,7 @@
 // The phone itself. Each plugin is called here only, and only inside the native app: in a browser the app goes without.
 import type { DeviceInfo as CapacitorInfo } from '@capacitor/device';
 import { environment } from './environment';
-import { t } from './texts';
+import { UserError, t } from './texts';
 
 interface CapacitorGlobal {
   isNativePlatform?: () => boolean;
@@ -113,7 +113,7 @@ export async function scanQrCode(instructions: string): Promise<string | undefin
     return ScanResult || undefined;
   } catch (error) {
     if ((error as { code?: string }).code === 'OS-PLUG-BARC-0006') return undefined; // Cancelled.
-    throw new Error(t('common.camera_unavailable'), { cause: error });
+    throw new UserError(t('common.camera_unavailable'), { cause: error });
   }
 }
 
@@ -202,7 +202,7 @@ export function readDataUrl(file: Blob): Promise<string> {
   const reader = new FileReader();
   return new Promise((resolve, reject) => {
     reader.onload = () => resolve(reader.result as string);
-    reader.onerror = () => reject(new Error(t('common.send_file_error'), { cause: reader.error }));
+    reader.onerror = () => reject(new UserError(t('common.send_file_error'), { cause: reader.error }));
     reader.readAsDataURL(file);
   });
 }
@@ -217,7 +217,7 @@ export async function takePhoto(): Promise<File | undefined> {
     return new File([photo], webPath!.split('/').at(-1)!, { type: 'image/jpeg' });
   } catch (error) {
     if ((error as { code?: string }).code === 'OS-PLUG-CAMR-0006') return undefined; // Cancelled.
-    throw new Error(t('common.camera_unavailable'), { cause: error });
+    throw new UserError(t('common.camera_unavailable'), { cause: error });
   }
 }
 
@@ -236,7 +236,7 @@ export async function signInWithFacebook(): Promise<string | undefined> {
   // On an iPhone Facebook gives its token only to apps that may recognise the user.
   if (platform === 'ios') {
     const { status } = await FirebaseAuthentication.requestAppTrackingTransparencyPermission();
-    if (status !== 'granted') throw new Error(t('modules.login.sign-in-options.tracking'));
+    if (status !== 'granted') throw new UserError(t('modules.login.sign-in-options.tracking'));
   }
   try {
     const { credential } = await FirebaseAuthentication.signInWithFacebook();
@@ -246,7 +246,7 @@ export async function signInWithFacebook(): Promise<string | undefined> {
   } catch (error) {
     if (/cancel|closed-by-user/.test(String(error))) return undefined;
     // The service has its own words for it, in English.
-    throw new Error(t('common.send_error_message'), { cause: error });
+    throw new UserError(t('common.send_error_message'), { cause: error });
   }
 }
 
@@ -308,7 +308,7 @@ export async function sendByWhatsApp(text: string): Promise<void> {
 export async function pickContact() {
   const { Contacts } = await import('@capacitor-community/contacts');
   const { contacts } = await Contacts.requestPermissions();
-  if (contacts !== 'granted' && contacts !== 'limited') throw new Error(t('common.contacts_unavailable'));
+  if (contacts !== 'granted' && contacts !== 'limited') throw new UserError(t('common.contacts_unavailable'));
   const projection = { name: true, phones: true, emails: true };
   const { contact } = await Contacts.pickContact({ projection }).catch(() => ({ contact: undefined }));
   if (!contact) return undefined;

@@ -39,6 +39,7 @@ export function load<A extends Observable<unknown>, K = true>(
   const key = computed(of);
   const pageProvider = inject(PageProvider);
   const nav = inject(Nav, { optional: true });
+  let asked: unknown = undefined;
   let leave = () => {};
 
   const take = (answer: unknown) => {
@@ -50,6 +51,7 @@ export function load<A extends Observable<unknown>, K = true>(
   const fail = (reason: unknown) => {
     isLoading.set(false);
     if (value() === undefined) error.set(reason);
+    if (reason instanceof Error) console.error(reason);
     // Without a word in the page the user hears of it here; a refused token ends the session in any case.
     if (value() !== undefined || getErrorCode(reason) === 401) void pageProvider.showError(reason);
   };
@@ -59,6 +61,8 @@ export function load<A extends Observable<unknown>, K = true>(
       isLoading.set(true);
       error.set(undefined);
       const current = untracked(key);
+      if (current !== asked) value.set(undefined);
+      asked = current;
       if (current === null || current === undefined) return settle();
       const answers = defer(() => request(current)).pipe(finalize(settle));
       const load = answers.subscribe({ next: take, error: fail, complete: () => isLoading.set(false) });
@@ -66,11 +70,7 @@ export function load<A extends Observable<unknown>, K = true>(
     });
 
   effect(() => {
-    key();
-    untracked(() => {
-      value.set(undefined);
-      void reload();
-    });
+    if (key() !== asked) void untracked(reload);
   });
   nav?.loads.add(reload);
   inject(DestroyRef).onDestroy(() => {

@@ -49,6 +49,9 @@ function escape(text: string) {
   return text.replace(/[&<>"']/g, character => `&#${character.charCodeAt(0)};`);
 }
 
+/** A failure in words for the user: `throw new UserError(t('...'))`. The text of any other error is for developers. */
+export class UserError extends Error {}
+
 /** A text in a template: `{{ 'common.wait' | t }}`. */
 @Pipe({ name: 't' })
 export class TextPipe implements PipeTransform {

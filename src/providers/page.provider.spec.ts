@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { FormBuilder, type FormGroup, Validators } from '@angular/forms';
 import { Navigation } from '@/app/navigation';
 import { alertController } from '@/app/overlays';
+import { UserError } from '@/app/texts';
 import { type FileItem, FormLeft, PageProvider } from './page.provider';
 
 const upload = (name: string, ...uuids: string[]): FileItem => ({ name, uploadAll: () => Promise.resolve(uuids) });
@@ -81,7 +82,9 @@ describe('a form that is sent', () => {
   it('counts as accepted also when what follows fails, and of several failures alike the user hears once', async () => {
     const alert = { present: vi.fn(), onWillDismiss: () => new Promise(() => {}) } as unknown as HTMLIonAlertElement;
     const create = vi.spyOn(alertController, 'create').mockResolvedValue(alert);
-    const done = pageProvider.create('message?id_portal=1', form({}), () => Promise.reject(new Error('Fora do ar')));
+    const done = pageProvider.create('message?id_portal=1', form({}), () =>
+      Promise.reject(new UserError('Fora do ar')),
+    );
     (await sent()).flush({});
     expect(await done).toBe(true);
     await pageProvider.showError('Fora do ar');

@@ -19,7 +19,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { chooseFiles, takePhoto } from '@/app/device';
 import { Nav } from '@/app/nav';
-import { TextPipe, t } from '@/app/texts';
+import { TextPipe, UserError, t } from '@/app/texts';
 import { type FileItem, FormLeft, PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
@@ -176,7 +176,7 @@ export class ItemFile implements OnDestroy {
     const uuids = uploads.map(({ uuid }) => uuid()).filter(Boolean);
     // A cancelled file is left out, unless nothing is left of a field that needs a file.
     const isMissing = !uuids.length && this.field.control()?.hasValidator(Validators.required);
-    if (isMissing) throw new Error(t('common.send_file_error'));
+    if (isMissing) throw new UserError(t('common.send_file_error'));
     return uuids;
   }
 

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, defer, firstValueFrom, map, switchMap } from 'rxjs';
-import { t } from '@/app/texts';
+import { UserError, t } from '@/app/texts';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -57,7 +57,7 @@ export class DoorProvider {
         );
     return request.pipe(
       map(code => {
-        if (!code?.key) throw new Error(t('common.send_error_message'));
+        if (!code?.key) throw new UserError(t('common.send_error_message'));
         return { ...code, end: Date.now() + code.refresh_seconds * 1000 };
       }),
     );
@@ -75,7 +75,7 @@ export class DoorProvider {
 
   private async getPortalId() {
     const portal = await this.session.getPortal();
-    if (!portal) throw new Error(t('modules.access-key.messages.error.portal_not_found'));
+    if (!portal) throw new UserError(t('modules.access-key.messages.error.portal_not_found'));
     return portal.id_portal;
   }
 

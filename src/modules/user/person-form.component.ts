@@ -9,7 +9,7 @@ import {
   input,
   output,
 } from '@angular/core';
-import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { FormArray, NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
@@ -21,8 +21,9 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { forkJoin, of } from 'rxjs';
+import { forkJoin, map, of } from 'rxjs';
 import { environment } from '@/app/environment';
+import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { ItemDate } from '@/components/item-date/item-date.component';
@@ -94,22 +95,19 @@ export class PersonForm {
   protected readonly isCooperative = computed(() => this.portal()?.type === 'Cooperative');
   protected readonly privacyEmail = environment.privacy_email;
 
-  readonly user = rxResource({
-    params: () => this.idUser(),
-    stream: ({ params: id }) => this.userProvider.infoUserFullData(id, this.portal()?.id_portal),
-  });
+  readonly user = load(id => this.userProvider.infoUserFullData(id, this.portal()?.id_portal), this.idUser);
 
   /** Where somebody new can live, and as what. */
-  protected readonly home = rxResource({
-    params: () => (this.isUpdate() ? undefined : this.portal()?.id_portal),
-    stream: ({ params: id_portal }) => {
-      const { is_manager, is_employee } = this.portal()!;
+  protected readonly home = load(
+    id_portal => {
+      const { is_manager, is_employee, units } = this.portal()!;
       return forkJoin({
         profiles: this.userProvider.getProfiles(id_portal),
         divisions: is_manager || is_employee ? this.userProvider.getDivisionsUnits(id_portal) : of(undefined),
-      });
+      }).pipe(map(home => ((home.divisions ?? units)?.length ? home : null)));
     },
-  });
+    () => (this.isUpdate() ? undefined : this.portal()?.id_portal),
+  );
 
   /** An only unit needs no choosing. */
   protected readonly choosesHome = computed(
@@ -148,7 +146,8 @@ export class PersonForm {
 
   constructor() {
     effect(() => {
-      if (this.user.hasValue()) this.fill(this.user.value());
+      const user = this.user.value();
+      if (user) this.fill(user);
     });
     effect(() => {
       const error = this.user.error() ?? this.home.error();

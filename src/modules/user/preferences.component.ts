@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { load } from '@/app/load';
 import { type TextKey, TextPipe, t } from '@/app/texts';
 import { ItemButton } from '@/components/item-button/item-button.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
@@ -51,16 +51,13 @@ export class Preferences {
 
   protected readonly options = ['all', 'none', 'selecteds'] as const;
   protected readonly chosen = signal<Value['option'] | undefined>(undefined);
-  protected readonly operations = rxResource({
-    stream: () =>
-      this.kind() === 'email_preferences'
-        ? this.userProvider.emailOperations()
-        : this.userProvider.notificationPushOperations(),
-  });
-
-  private readonly codes = computed(() =>
-    this.operations.hasValue() ? (this.operations.value() ?? []).map(({ code }) => code) : [],
+  protected readonly operations = load(() =>
+    this.kind() === 'email_preferences'
+      ? this.userProvider.emailOperations()
+      : this.userProvider.notificationPushOperations(),
   );
+
+  private readonly codes = computed(() => (this.operations.value() ?? []).map(({ code }) => code));
 
   private readonly userProvider = inject(UserProvider);
 

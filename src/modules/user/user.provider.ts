@@ -27,7 +27,7 @@ export class UserProvider {
     return this.api.getWithCache('users/info', { id_user, id_portal });
   }
 
-  getModeration(id_portal: number): Observable<MeModeration> {
+  getModeration(id_portal: number): Observable<MeModeration | null> {
     return this.api.get('me/moderation', { id_portal });
   }
 

@@ -3,7 +3,7 @@ import { type Resource, inject } from '@angular/core';
 import { type MonoTypeOperatorFunction, catchError, of } from 'rxjs';
 import { environment } from '@/app/environment';
 import { Navigation } from '@/app/navigation';
-import { t } from '@/app/texts';
+import { UserError, t } from '@/app/texts';
 import { SessionEnded } from '../api.provider';
 import { SessionProvider } from '../session.provider';
 import { Dialogs } from './dialogs';
@@ -31,6 +31,7 @@ export abstract class Errors extends Dialogs {
   async showError(error: unknown, options: { title?: string; text?: string } = {}): Promise<boolean> {
     if (error instanceof SessionEnded) return true;
     const code = getErrorCode(error);
+    if (error instanceof Error) console.error(error);
     const signedOut = code === 401 && !(error as { guest?: boolean }).guest;
     // Several requests of a page may fail together: the user hears of it once.
     if (signedOut) {
@@ -65,12 +66,11 @@ export abstract class Errors extends Dialogs {
   }
 }
 
-/** What to tell the user of an error. A failed request without a word from the platform gets the app's own. */
+/** What to tell the user of an error. One without words for the user gets the app's own. */
 export function getErrorMessage(error: unknown): string {
   if (typeof error === 'string') return error;
-  const { error: body, message } = (error ?? {}) as { error?: ApiError; message?: string };
-  if (body?.description) return body.description;
-  return error instanceof HttpErrorResponse ? t('common.send_error_message') : (message ?? '');
+  if (error instanceof UserError) return error.message;
+  return (error as { error?: ApiError | null } | null)?.error?.description || t('common.send_error_message');
 }
 
 /** The platform's own code, else the HTTP status: 0 when no answer came. */

@@ -25,7 +25,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import Cropper from 'cropperjs';
 import { chooseFiles, readDataUrl } from '@/app/device';
 import { Nav } from '@/app/nav';
-import { type TextKey, TextPipe, t } from '@/app/texts';
+import { type TextKey, TextPipe, UserError, t } from '@/app/texts';
 import { PageProvider } from '@/providers/page.provider';
 import { Thumbnails } from '../../thumbnails/thumbnails.component';
 import type { ImageEditorFile } from '../image-editor-link.component';
@@ -163,7 +163,7 @@ export default class ImageEditorPage implements OnInit {
       const canvas = this.cropper.getCroppedCanvas({ maxWidth: 4096, maxHeight: 4096, imageSmoothingEnabled: false });
       const png = await new Promise<Blob | null>(done => canvas.toBlob(done));
       // A phone that is short of memory draws nothing.
-      if (!png) throw new Error(t('components.image-editor.failed'));
+      if (!png) throw new UserError(t('components.image-editor.failed'));
       this.replace(image, await readDataUrl(png), image.original ?? image.src);
     } catch (error) {
       void this.pageProvider.showError(error);

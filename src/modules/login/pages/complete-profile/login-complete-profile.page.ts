@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCard } from '@ionic/angular/ion-card';
@@ -7,8 +6,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { type Observable, map, switchMap } from 'rxjs';
+import { switchMap } from 'rxjs';
 import { environment } from '@/app/environment';
+import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { Navigation } from '@/app/navigation';
 import type { Portal } from '@/app/records';
@@ -64,27 +64,18 @@ export default class LoginCompleteProfilePage {
   /** The portal at whose gate the user stands. Whoever chooses another one leaves this page. */
   protected readonly portal = signal<Portal | undefined>(undefined);
 
-  protected readonly moderation = rxResource({
-    params: () => this.portal()?.id_portal,
-    stream: ({ params: id_portal }): Observable<MeModeration> =>
-      this.userProvider.getModeration(id_portal).pipe(
-        switchMap(record => this.letThrough(record)),
-        this.pageProvider.keepShown(() => this.moderation),
-      ),
-  });
+  protected readonly moderation = load(
+    id_portal => this.userProvider.getModeration(id_portal).pipe(switchMap(record => this.letThrough(record))),
+    () => this.portal()?.id_portal,
+  );
 
   /** The conversation with the management about the registration. */
-  protected readonly message = rxResource({
-    params: () => (this.moderation.hasValue() ? this.moderation.value().id_message : undefined),
-    stream: ({ params: id }) =>
-      this.api
-        .getWithCache<object>(path`message/${id}`, { id_portal: this.portal()!.id_portal })
-        .pipe(map(({ value }) => value)),
-  });
-
-  protected readonly issues = computed(
-    () => (this.moderation.hasValue() && this.moderation.value().profile_issues) || [],
+  protected readonly message = load(
+    id => this.api.getWithCache<object>(path`message/${id}`, { id_portal: this.portal()!.id_portal }),
+    () => this.moderation.value()?.id_message,
   );
+
+  protected readonly issues = computed(() => this.moderation.value()?.profile_issues ?? []);
   protected readonly lacksPhoto = computed(() => this.lacks('photo'));
   protected readonly lacksDocuments = computed(() => this.lacks('supporting_documents'));
   protected readonly missingData = computed(() =>
@@ -95,8 +86,7 @@ export default class LoginCompleteProfilePage {
   );
   /** Where the documents and the registration stand, as long as the management has a say in it. */
   protected readonly documentsNote = computed((): TextKey | undefined => {
-    if (!this.moderation.hasValue()) return undefined;
-    const { moderated, supporting_document_status: status } = this.moderation.value();
+    const { moderated, supporting_document_status: status } = this.moderation.value() ?? { moderated: true };
     if (status === 'refused') return 'modules.login.complete_profile.documents_refused';
     if (status === 'waiting') return 'modules.login.complete_profile.documents_waiting';
     return moderated ? undefined : 'modules.login.complete_profile.moderation_waiting';
@@ -117,18 +107,16 @@ export default class LoginCompleteProfilePage {
     const session = this.session.current();
     if (!session) return void this.navigation.setRoot(environment.pages.login);
     this.portal.set(session.portal);
-    this.moderation.reload();
+    void this.moderation.reload();
     if (!session.portal) this.changePortal();
   }
-
-  protected readonly load = () => this.moderation.reload();
 
   protected readonly changePortal = () => void this.nav.modal('login-portal-selection');
 
   protected async openProfile(): Promise<void> {
     const saved = await this.nav.modal('me', { meModeration: this.moderation.value(), others: false }).closed;
     this.hasSaved ||= !!saved;
-    this.load();
+    void this.moderation.reload();
   }
 
   protected openMessage(): void {
@@ -136,7 +124,7 @@ export default class LoginCompleteProfilePage {
   }
 
   protected async changePhoto([image]: ImageEditorFile[]): Promise<void> {
-    if (image) await this.userProvider.photoChange(image.src, this.load);
+    if (image) await this.userProvider.photoChange(image.src, this.moderation.reload);
   }
 
   protected async logout(): Promise<void> {
@@ -146,9 +134,9 @@ export default class LoginCompleteProfilePage {
   }
 
   /** Opens the home page as soon as nothing is pending. */
-  private async letThrough(moderation: MeModeration): Promise<MeModeration> {
+  private async letThrough(moderation: MeModeration | null) {
     const { id_portal } = this.portal()!;
-    if (isComplete(moderation)) {
+    if (moderation && isComplete(moderation)) {
       await this.me.sessionRefresh();
       await this.userProvider.enterPortal(id_portal, this.hasSaved);
     }

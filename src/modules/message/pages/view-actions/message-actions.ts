@@ -3,7 +3,7 @@ import { type Observable, firstValueFrom } from 'rxjs';
 import { formatDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
-import { t } from '@/app/texts';
+import { UserError, t } from '@/app/texts';
 import { AboutProvider, type AdministrationPerson, type PortalAdministration } from '@/providers/about.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { MessageProvider } from '../../message.provider';
@@ -75,7 +75,7 @@ export class MessageActions {
 
   async chooseSnooze(): Promise<void> {
     const { later_today, tomorrow, weekend, next_week } = this.record().extra?.snooze ?? {};
-    if (!this.record().extra?.snooze) throw new Error(t('modules.message.messages.snooze.error'));
+    if (!this.record().extra?.snooze) throw new UserError(t('modules.message.messages.snooze.error'));
     const options = [later_today, tomorrow, weekend, next_week].filter(option => !!option?.name);
     await this.pageProvider.showActions(t('modules.message.actions.action.add_to_snooze'), [
       ...options.map(option => ({ text: option!.name!, run: () => this.snooze(option!) })),
@@ -179,7 +179,7 @@ export class MessageActions {
     const before = Object.fromEntries(Object.keys(choice).map(name => [name, record[name as keyof Message]]));
     this.change(choice);
     try {
-      if (!(await firstValueFrom(request))) throw new Error(problem);
+      if (!(await firstValueFrom(request))) throw new UserError(problem);
     } catch (error) {
       this.change(before);
       throw error;
