@@ -34,7 +34,12 @@ describe('a notification', () => {
   const receive = (payload: PushPayload | string, foreground = false) => push.receive({ payload }, foreground);
 
   it.each([
-    ['opens the page that it names', { module: 'message', page: 'booking', data: { id: 1 } }, [['booking', { id: 1 }]]],
+    [
+      'opens the page that it names, with what the page takes from it',
+      { module: 'message', page: 'package', data: { type: 'smart_locker', view_mode: {}, api: 'me' } },
+      [['package', { type: 'smart_locker' }]],
+    ],
+    ['opens its module’s page for one that acts by itself', { module: 'billing', page: 'CommentModal' }, [['billing']]],
     ['opens its module’s page', { module: 'billing' }, [['billing']]],
     ['may come as text', '{"module":"document"}', [['document']]],
     ['opens nothing without a module', { page: 'booking' }, []],

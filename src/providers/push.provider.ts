@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { deviceInfo, openAddress, platform } from '@/app/device';
 import { features } from '@/app/features';
 import { Navigation } from '@/app/navigation';
+import { findPage } from '@/app/pages';
 import { ApiProvider } from './api.provider';
 import { PageProvider } from './page.provider';
 import { PortalProvider } from './portal.provider';
@@ -77,8 +78,9 @@ export class PushProvider {
 
   private async redirectToModel(payload: PushPayload) {
     const { page, modal, external_url, external_url_target, data, module = '' } = payload;
-    if (page) await this.navigation.push(page, data);
-    else if (modal) this.navigation.openModal(modal, data, { cssClass: 'modal-fullscreen' });
+    if (mayOpen(page)) await this.navigation.push(page, pickParams(page, data));
+    else if (mayOpen(modal))
+      this.navigation.openModal(modal, pickParams(modal, data), { cssClass: 'modal-fullscreen' });
     else if (external_url) await openAddress(external_url, external_url_target);
     else if (Object.hasOwn(features.push, module)) {
       const { default: action } = await features.push[module as keyof typeof features.push]();
@@ -124,4 +126,14 @@ function readPayload(data: unknown): PushPayload {
   } catch {
     return {};
   }
+}
+
+/** Any other application on the phone can send a notification: the page table says what one may open. */
+const mayOpen = (page?: string): page is string => !!page && !!findPage(page)?.notification;
+
+function pickParams(page: string, data: object = {}) {
+  const names = findPage(page)!.notification!;
+  return Object.fromEntries(
+    Object.entries(data).filter(([name, value]) => names.includes(name) && typeof value !== 'object'),
+  );
 }
