@@ -128,7 +128,7 @@ test('reports are chosen and opened, and the choice outlives the connection', as
   expect(decodeURIComponent((await document).url())).toContain('Veículos e vagas.pdf');
 
   platform.fail(reports, { status: 0 });
-  await open('manager', 'report');
+  await page.reload();
   await expect(problem).toBeVisible();
   await page.getByRole('button', { name: 'Ok' }).click();
   await expect(page.getByRole('button', { name: 'Moradores' })).toBeVisible();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TextPipe } from '@/app/texts';
@@ -13,14 +13,14 @@ import { TextPipe } from '@/app/texts';
       <textarea
         #box
         autocapitalize="sentences"
-        enterkeyhint="send"
+        [attr.enterkeyhint]="multiline() ? null : 'send'"
         rows="1"
         spellcheck="true"
         [attr.aria-label]="placeholder()"
         [placeholder]="placeholder()"
         [value]="text()"
         (input)="text.set(box.value)"
-        (keyup.enter)="submit()"
+        (keydown.enter)="enter($event)"
       ></textarea>
     </div>
     <!-- The text keeps the focus, and with it the keyboard. -->
@@ -76,7 +76,15 @@ import { TextPipe } from '@/app/texts';
 export class MessageCompose {
   readonly text = model('');
   readonly placeholder = input('');
+  /** Enter begins a new line: for longer texts. Without it Enter sends. */
+  readonly multiline = input(false, { transform: booleanAttribute });
   readonly send = output<string>();
+
+  protected enter(event: Event): void {
+    if (this.multiline()) return;
+    event.preventDefault();
+    this.submit();
+  }
 
   protected submit(): void {
     const text = this.text();

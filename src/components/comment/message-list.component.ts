@@ -12,29 +12,11 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonBadge } from '@ionic/angular/ion-badge';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { DatePipe } from '@/app/format';
 import { TextPipe } from '@/app/texts';
-import { Avatar } from '../avatar/avatar.component';
 import { Empty } from '../empty/empty.component';
-import { TextDirective } from '../text/text.directive';
+import { Bubble, type Comment } from './bubble.component';
 
-export interface Comment {
-  id_comment?: number;
-  id_user?: number | string;
-  author: string;
-  avatar?: string;
-  text: string;
-  date: string;
-  /** Written by the signed-in user. */
-  me?: boolean;
-  president?: boolean;
-  secretary?: boolean;
-  /** Of the user's own comments, while they are not at the platform. */
-  status?: 'pending' | 'error';
-}
+export type { Comment } from './bubble.component';
 
 /**
  * A thread of comments that scrolls by itself. It starts at its end; while that is in sight it stays there, whatever
@@ -42,7 +24,7 @@ export interface Comment {
  */
 @Component({
   selector: 'q-message-list',
-  imports: [Avatar, DatePipe, Empty, IonBadge, IonIcon, IonSpinner, TextDirective, TextPipe],
+  imports: [Bubble, Empty, TextPipe],
   templateUrl: './message-list.component.html',
   styleUrl: './message-list.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

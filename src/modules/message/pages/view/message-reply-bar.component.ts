@@ -1,0 +1,141 @@
+import { ChangeDetectionStrategy, Component, computed, inject, output, signal, viewChild } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { isNative, platform, readDataUrl, takePhoto } from '@/app/device';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { MessageCompose } from '@/components/comment/message-compose.component';
+import { EmojiPicker } from '@/components/emoji-picker/emoji-picker.component';
+import { type ImageEditorFile, ImageEditorLink } from '@/components/image-editor/image-editor-link.component';
+import type { Attachment } from '@/providers/files.provider';
+import { type Action, PageProvider } from '@/providers/page.provider';
+import type { CustomFormFileValue } from '@/modules/task-form/records';
+import { MessageStore } from './message-store';
+
+/** What all pictures of a reply may weigh, in megabytes. */
+const LIMIT = 40;
+
+/** Where a reply is written, with its pictures and, in a task, documents of the condominium. */
+@Component({
+  selector: 'message-reply-bar',
+  imports: [EmojiPicker, ImageEditorLink, IonBadge, IonButton, IonIcon, MessageCompose, TextPipe],
+  template: `
+    <q-message-compose
+      multiline
+      [placeholder]="'modules.message.index.send_message' | t"
+      [(text)]="text"
+      (send)="send($event)"
+    >
+      <ion-button fill="clear" [attr.aria-label]="'common.attachment' | t" (click)="attach()">
+        <ion-icon slot="icon-only" name="add" aria-hidden="true" />
+        @if (count(); as count) {
+          <ion-badge>{{ count }}</ion-badge>
+        }
+      </ion-button>
+      @if (!isNative) {
+        <ion-button
+          fill="clear"
+          [attr.aria-label]="'components.emoji-picker.title' | t"
+          (click)="picksEmoji.set(!picksEmoji())"
+        >
+          <ion-icon slot="icon-only" name="happy" aria-hidden="true" />
+        </ion-button>
+      }
+    </q-message-compose>
+    <q-image-editor-link
+      #pictures
+      multiple
+      [files]="images()"
+      (done)="take($event)"
+      (click)="$event.stopPropagation()"
+    />
+    @defer (when picksEmoji()) {
+      @if (picksEmoji()) {
+        <emoji-picker [(text)]="text" />
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MessageReplyBar {
+  /** A reply is in the thread now. */
+  readonly sent = output();
+
+  protected readonly isNative = isNative;
+  protected readonly text = signal('');
+  protected readonly picksEmoji = signal(false);
+  protected readonly images = signal<ImageEditorFile[]>([]);
+  private readonly documents = signal<CustomFormFileValue[]>([]);
+  protected readonly count = computed(() => this.images().length + this.documents().length);
+
+  private readonly store = inject(MessageStore);
+  private readonly nav = inject(Nav);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly pictures = viewChild.required<ImageEditorLink>('pictures');
+
+  protected send(text: string) {
+    const images = this.images().map(({ file, src }) => ({ name: file.name, content: src }));
+    const files = [...images, ...this.documents()] as Attachment[];
+    this.clear();
+    this.picksEmoji.set(false);
+    void this.store.reply(text, files);
+    this.sent.emit();
+  }
+
+  protected attach() {
+    const hasTask = !!this.store.message().task;
+    const actions: (Action | false | 0)[] = [
+      {
+        text: t('modules.message.view.attachment_options.select_files'),
+        icon: 'attach',
+        run: () => this.pictures().open(),
+      },
+      platform === 'android' && {
+        text: t('modules.message.view.attachment_options.take_picture'),
+        icon: 'camera',
+        run: () => this.photograph(),
+      },
+      hasTask && {
+        text: t('modules.message.view.custom_form.attachment_options.quorvi_document'),
+        icon: 'document',
+        run: () => this.chooseDocuments(),
+      },
+      this.count() && {
+        text: t('modules.message.view.attachment_options.clear_attachments'),
+        icon: 'trash',
+        run: () => this.clear(),
+      },
+    ];
+    const offered = actions.filter(action => !!action);
+    if (offered.length === 1) return this.pictures().open();
+    return this.pageProvider.showActions(t('modules.message.view.attachment_options.title'), offered);
+  }
+
+  /** Takes pictures as long as all of them can be sent together. */
+  protected take(images: ImageEditorFile[]) {
+    const size = images.reduce((sum, { file }) => sum + file.size, 0) / 1024 / 1024;
+    if (size <= LIMIT) return this.images.set(images);
+    void this.pageProvider.showAlert(t('components.forms.item-file.file_upload_error_size', { size: LIMIT }));
+  }
+
+  private async photograph() {
+    try {
+      const file = await takePhoto();
+      if (file) this.take([...this.images(), { file, src: await readDataUrl(file) }]);
+    } catch (error) {
+      await this.pageProvider.showError(error);
+    }
+  }
+
+  private async chooseDocuments() {
+    const uuids = this.documents().map(({ file }) => file.uuid);
+    const chosen = await this.nav.modal('message-select-quorvi-document', { multiple: true, uuids }).closed;
+    if (chosen) this.documents.set(chosen);
+  }
+
+  private clear() {
+    this.images.set([]);
+    this.documents.set([]);
+  }
+}

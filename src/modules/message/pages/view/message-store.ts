@@ -1,0 +1,139 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import dayjs from 'dayjs';
+import { firstValueFrom } from 'rxjs';
+import { load } from '@/app/load';
+import { t } from '@/app/texts';
+import { AppReviewProvider } from '@/providers/app-review.provider';
+import type { Attachment } from '@/providers/files.provider';
+import { PageProvider, getErrorCode } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { MessageProvider } from '../../message.provider';
+import { type Message, type MessagePerson, isClosed } from '../../records';
+
+/** A reply as the platform has it. */
+export interface MessageReply {
+  id_message_reply?: number;
+  description: string;
+  date: string;
+  is_owner?: boolean;
+  user?: Partial<MessagePerson>;
+  files?: Attachment[] | null;
+}
+
+/** A reply written on this page, until it comes back from the platform. */
+export interface OwnReply extends MessageReply {
+  status: 'pending' | 'error' | undefined;
+}
+
+/** Saves a reply as it is sent, and what the platform then has in its place. */
+interface SavedReply extends MessageReply {
+  created?: string;
+  file?: Attachment[];
+}
+
+/** The message that a page shows, its thread, and what the user does there. Each page has one of its own. */
+@Injectable()
+export class MessageStore {
+  private readonly messageProvider = inject(MessageProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly appReview = inject(AppReviewProvider);
+
+  private readonly opened = signal<{ message: Message; callback?: () => unknown } | undefined>(undefined);
+  readonly loaded = load(
+    id => this.messageProvider.getSingle(this.session.current()!.portal!.id_portal, id),
+    () => this.opened()?.message.id_message,
+  );
+  /** Until it has been loaded, what the opener knows of it. */
+  readonly message = computed(() => this.loaded.value() ?? this.opened()!.message);
+  readonly isClosed = computed(() => isClosed(this.message()));
+  /** Whether replies are taken: in a poll the question has a say of its own, also after its end. */
+  readonly canReply = computed(() => {
+    const { type, surveys, can_reply } = this.message();
+    if (type?.code === 'surveys' && surveys?.length) return Number(surveys[0]!.can_comment) === 1;
+    return (can_reply === undefined || !!Number(can_reply)) && !this.isClosed();
+  });
+
+  private readonly attachments = load(
+    id => this.messageProvider.getAttachments(id),
+    () => this.loaded.value()?.id_message,
+  );
+  readonly files = computed(() =>
+    (this.attachments.value() ?? []).filter(({ id_message_reply }) => Number(id_message_reply) === 0),
+  );
+
+  /** As the platform gives them: the newest first. */
+  readonly rows = signal<MessageReply[]>([]);
+  private readonly own = signal<OwnReply[]>([]);
+  /** The whole thread. A reply that has come back from the platform takes the place of what was sent. */
+  readonly replies = computed((): (MessageReply | OwnReply)[] => {
+    const known = new Set(this.rows().map(({ id_message_reply }) => id_message_reply));
+    return [
+      ...this.rows().toReversed(),
+      ...this.own().filter(({ id_message_reply: id }) => id === undefined || !known.has(id)),
+    ];
+  });
+
+  open(message: Message, callback?: () => unknown): void {
+    this.opened.set({ message, callback });
+  }
+
+  /** Loads the message anew and has its opener do the same with what it shows. */
+  async refresh(): Promise<void> {
+    this.opened()?.callback?.();
+    await this.loaded.reload();
+  }
+
+  async toggleClose(): Promise<void> {
+    if (await this.messageProvider.closeMessage(this.message())) await this.refresh();
+  }
+
+  /** Shows a reply at once, and sends it. */
+  reply(description: string, files: Attachment[]): Promise<void> {
+    const { id_user, name, photo } = this.session.current()!.user!;
+    const reply = {
+      description: description.trimEnd(),
+      date: dayjs().format(),
+      is_owner: true,
+      user: { id_user, name, photo },
+      files,
+      status: 'pending' as const,
+    };
+    this.own.update(own => [...own, reply]);
+    return this.send(reply);
+  }
+
+  /** Sends a reply once more that could not be sent. */
+  async resend(reply: OwnReply): Promise<void> {
+    if (reply.status === 'error') await this.send(this.exchange(reply, { ...reply, status: 'pending' }));
+  }
+
+  private async send(reply: OwnReply) {
+    const { status: _, ...fields } = reply;
+    const body = { ...fields, file: [], modification_history: [], status: 'sending' };
+    try {
+      const saved = await firstValueFrom(this.messageProvider.reply<SavedReply>(this.message().id_message, body));
+      const { created = reply.date, file, files } = saved;
+      this.exchange(reply, {
+        ...reply,
+        ...saved,
+        date: created,
+        files: file ?? files,
+        is_owner: true,
+        status: undefined,
+      });
+      this.appReview.addPoint(5);
+      this.appReview.display();
+      void this.loaded.reload();
+    } catch (error) {
+      this.exchange(reply, { ...reply, status: 'error' });
+      const text = t('modules.message.messages.error.message_could_not_be_sent');
+      await this.pageProvider.showError(error, getErrorCode(error) === 401 ? {} : { text });
+    }
+  }
+
+  private exchange(reply: OwnReply, next: OwnReply) {
+    this.own.update(own => own.map(other => (other === reply ? next : other)));
+    return next;
+  }
+}

@@ -1,0 +1,166 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { distance } from '@/app/distance';
+import { formatDate } from '@/app/format';
+import { Nav } from '@/app/nav';
+import { TextPipe } from '@/app/texts';
+import { Bubble, type Comment } from '@/components/comment/bubble.component';
+import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
+import { path } from '@/providers/api.provider';
+import { type Attachment, FilesProvider } from '@/providers/files.provider';
+import { subjectOf } from '../../records';
+import { type MessageReply, MessageStore, type OwnReply } from './message-store';
+import { tappedPictures, withPictures } from './pictures';
+
+interface Entry {
+  comment: Comment;
+  when: string;
+  files: Attachment[];
+  /** What the user has typed stands as it was typed. */
+  plain: boolean;
+  reply?: MessageReply;
+}
+
+/** The message itself, unless it is a task, and the replies to it. */
+@Component({
+  selector: 'message-thread',
+  imports: [Bubble, InfiniteScroll, IonButton, IonIcon, TextPipe],
+  template: `
+    @if (card(); as entry) {
+      <q-bubble pictures [comment]="entry.comment" [when]="entry.when" (click)="openPicture($event)">
+        @if (survey(); as survey) {
+          <p class="poll">
+            {{ 'modules.message.view.available_until' | t: { date: survey.end } }}
+            @if (survey.rule) {
+              <br />{{ 'modules.message.view.voting_rule' | t: { rule: survey.rule } }}
+            }
+          </p>
+          @if (survey.action) {
+            <ion-button expand="block" (click)="vote()">{{ survey.action | t }}</ion-button>
+          }
+        }
+        @if (entry.files.length) {
+          <ion-button fill="clear" size="small" (click)="openFiles(entry.files)">
+            <ion-icon slot="start" name="attach" aria-hidden="true" />{{ label(entry.files) }}
+          </ion-button>
+        }
+      </q-bubble>
+    }
+    <q-infinite-scroll
+      position="top"
+      [api]="api()"
+      [params]="{ id_portal: store.message().id_portal }"
+      [showEndOfTheListing]="false"
+      [(rows)]="store.rows"
+    >
+      <span empty></span>
+      @for (entry of entries(); track entry.reply) {
+        <q-bubble
+          pictures
+          [comment]="entry.comment"
+          [when]="entry.when"
+          [plain]="entry.plain"
+          (click)="openPicture($event)"
+          (resend)="resend(entry)"
+        >
+          @if (entry.files.length) {
+            <ion-button fill="clear" size="small" (click)="openFiles(entry.files)">
+              <ion-icon slot="start" name="attach" aria-hidden="true" />{{ label(entry.files) }}
+            </ion-button>
+          }
+        </q-bubble>
+      }
+    </q-infinite-scroll>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: 12px;
+    }
+    .poll {
+      margin: 8px 0;
+      font-size: 0.85rem;
+      font-weight: 600;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MessageThread {
+  protected readonly store = inject(MessageStore);
+  protected readonly api = computed(() => path`message/${this.store.message().id_message}/replies`);
+  protected readonly card = computed((): Entry | undefined => {
+    const { task, owner, is_owner, created = '', body, description } = this.store.message();
+    if (task || !this.store.loaded.value()) return undefined;
+    const text = [body, description].filter(Boolean).map(withPictures).join('<br>');
+    return {
+      comment: { author: owner?.name ?? '', avatar: owner?.photo, text, date: created, me: is_owner },
+      when: distance(created),
+      files: this.store.files(),
+      plain: false,
+    };
+  });
+  protected readonly entries = computed(() => this.store.replies().map(describe));
+  protected readonly survey = computed(() => {
+    const { type, surveys } = this.store.message();
+    const survey = surveys?.[0];
+    if (!survey) return undefined;
+    const { end, can_manage, voting_rule_label, show_result, status } = survey;
+    const canVote = type?.code === 'surveys' && status !== 'canceled' && !show_result;
+    const seesResults = type?.code === 'surveys' && show_result;
+    return {
+      end: formatDate(end, 'DD/MM HH:mm'),
+      rule: can_manage ? voting_rule_label : '',
+      action: seesResults
+        ? ('modules.message.view.see_results' as const)
+        : canVote
+          ? ('modules.message.view.vote' as const)
+          : undefined,
+    };
+  });
+
+  private readonly nav = inject(Nav);
+  private readonly filesProvider = inject(FilesProvider);
+
+  protected label({ length }: Attachment[]) {
+    return `${length} ${length === 1 ? 'anexo' : 'anexos'}`;
+  }
+
+  protected openFiles(files: Attachment[]) {
+    return this.filesProvider.openFiles(files);
+  }
+
+  protected async openPicture(event: Event) {
+    const tapped = tappedPictures(event, this.store.files(), subjectOf(this.store.message()));
+    if (tapped) await this.filesProvider.openGallery(tapped.files, tapped.first);
+  }
+
+  protected async vote() {
+    await this.nav.modal('message-vote', { surveys: this.store.message().surveys! }).closed;
+    await this.store.refresh();
+  }
+
+  protected resend({ reply }: Entry) {
+    return this.store.resend(reply as OwnReply);
+  }
+}
+
+function describe(reply: MessageReply | OwnReply): Entry {
+  const { id_message_reply, user, description, date, is_owner, files } = reply;
+  const isTyped = 'status' in reply;
+  return {
+    comment: {
+      id_comment: id_message_reply,
+      author: user?.name ?? '',
+      avatar: user?.photo,
+      text: isTyped ? description : withPictures(description),
+      date,
+      me: is_owner,
+      status: isTyped ? reply.status : undefined,
+    },
+    when: distance(date),
+    files: files ?? [],
+    plain: isTyped,
+    reply,
+  };
+}

@@ -1,0 +1,135 @@
+import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { Pending } from '@/components/pending/pending.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { AppReviewProvider } from '@/providers/app-review.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import type { CustomFormProps } from '@/modules/task-form/records';
+import { TaskSection } from '@/modules/task-form/task-section.component';
+import { type Message, isPinned, subjectOf } from '../../records';
+import { TaskInfo } from '../../task/task-info.component';
+import { MessageModeration } from './message-moderation.component';
+import { MessageReplyBar } from './message-reply-bar.component';
+import { MessageStore } from './message-store';
+import { MessageThread } from './message-thread.component';
+
+/** A message, or a task with its form, and the conversation about it. */
+@Component({
+  selector: 'message-view-page',
+  imports: [
+    Header,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonToolbar,
+    MessageModeration,
+    MessageReplyBar,
+    MessageThread,
+    Pending,
+    Refresher,
+    TaskInfo,
+    TaskSection,
+    TextPipe,
+  ],
+  providers: [MessageStore],
+  templateUrl: './message-view.page.html',
+  styleUrl: './message-view.page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class MessageViewPage implements OnInit {
+  readonly message = input.required<Message>();
+  /** What a new task below this one can be. */
+  readonly categories = input<unknown[]>([]);
+  readonly indication_type_categories = input<unknown[]>([]);
+  readonly provider_categories = input<unknown[]>([]);
+  /** Is called when the message has changed. */
+  readonly callback = input<() => unknown>();
+
+  protected readonly store = inject(MessageStore);
+  protected readonly title = computed(() => subjectOf(this.store.message()));
+  /** What the user has marked the message with. */
+  protected readonly icons = computed(() => {
+    const { is_user_starred, snooze_datetime, following } = this.store.message();
+    const icons = [
+      is_user_starred && 'star-outline',
+      snooze_datetime && 'time',
+      following?.is_user_following && 'notifications',
+      this.store.isClosed() && 'checkmark',
+    ].filter(icon => !!icon) as string[];
+    return icons.length ? icons : ['ellipsis-vertical'];
+  });
+  protected readonly canReopen = computed(() => {
+    const { can_reopen, is_special, task } = this.store.message();
+    return !!can_reopen && !is_special && !task;
+  });
+
+  private readonly content = viewChild.required(IonContent);
+  private readonly nav = inject(Nav);
+  private readonly session = inject(SessionProvider);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly appReview = inject(AppReviewProvider);
+
+  ngOnInit(): void {
+    this.store.open(this.message(), this.callback());
+    this.appReview.addPoint(2);
+    this.appReview.display();
+  }
+
+  ionViewDidEnter(): void {
+    this.scrollToEnd();
+  }
+
+  protected scrollToEnd() {
+    setTimeout(() => void this.content().scrollToBottom(300), 300);
+  }
+
+  protected async openActions() {
+    const message = this.store.message();
+    const state = await this.nav.modal(
+      'message-view-actions-modal',
+      {
+        message,
+        isFollowing: !!message.following?.is_user_following,
+        isFixed: isPinned(message),
+        isStarred: !!message.is_user_starred,
+        isSnoozed: !!message.snooze_datetime,
+      },
+      { backdropDismiss: false },
+    ).closed;
+    if (state) await this.store.refresh();
+  }
+
+  protected async createSubtask({ idFlow, idForm }: CustomFormProps) {
+    const { id_message_type, subject, id_message } = this.store.message();
+    const { user, portal } = this.session.current() ?? {};
+    if (!user) return;
+    const created = await this.nav.modal('message-form', {
+      messageResource: {
+        owner: { id_user: user.id_user, name: user.name, photo: user.photo },
+        id_message_type,
+        id_flow: idFlow,
+        subject,
+        id_task_parent: id_message,
+      },
+      portal,
+      menu: this.categories(),
+      indication_type_categories: this.indication_type_categories(),
+      provider_categories: this.provider_categories(),
+      is_manager: true,
+      id_form: idForm,
+    }).closed;
+    const started = t('modules.message.view.messages.success.flow_started_successfully');
+    if (created) await this.pageProvider.showToast(`${started} #${(created as Message).id_message}`);
+  }
+}
