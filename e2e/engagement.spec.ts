@@ -128,7 +128,8 @@ test('reports are chosen and opened, and the choice outlives the connection', as
   expect(decodeURIComponent((await document).url())).toContain('Veículos e vagas.pdf');
 
   platform.fail(reports, { status: 0 });
-  await page.reload();
+  await page.goto('about:blank');
+  await page.goto('/#/report');
   await expect(problem).toBeVisible();
   await page.getByRole('button', { name: 'Ok' }).click();
   await expect(page.getByRole('button', { name: 'Moradores' })).toBeVisible();

@@ -1,11 +1,13 @@
 import { answer, expect, test } from './fixtures.ts';
 
 test('a resident and the management write to each other', async ({ page, open, platform }) => {
-  await open('resident', 'messages');
-  await page.getByText('Vazamento').first().click();
+  const message = platform.data.messages.find(({ subject }) => subject.includes('Vazamento'))!;
+  const { id_message } = message;
+  await open('resident', 'message-view', { message: { id_message } });
   const bubbles = page.locator('message-thread q-bubble');
   await expect(bubbles.first()).toBeVisible();
   const box = page.getByPlaceholder('Enviar mensagem...');
+  await expect(bubbles).not.toHaveCount(1);
   const replies = await bubbles.count();
 
   platform.fail('POST message/:id/reply', { status: 500 });
@@ -26,16 +28,15 @@ test('a resident and the management write to each other', async ({ page, open, p
   expect(Object.keys((sent!.body as { user: object }).user)).toHaveLength(3);
 
   // Also loaded anew it stands there once.
-  await page.reload();
-  await page.getByText('Vazamento').first().click();
+  await open('resident', 'message-view', { message: { id_message } });
   await expect(bubbles.filter({ hasText: 'Obrigada' })).toHaveCount(1);
   await expect(bubbles).toHaveCount(replies + 1);
 });
 
 test('a message that can not be loaded says so', async ({ page, open, platform }) => {
   platform.fail('GET message/:id', { status: 500 });
-  await open('resident', 'messages');
-  await page.getByText('Vazamento').first().click();
+  const { id_message } = platform.data.messages.find(({ subject }) => subject.includes('Vazamento'))!;
+  await open('resident', 'message-view', { message: { id_message } });
   await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor.')).toBeVisible();
   platform.mend('GET message/:id');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();

@@ -16,7 +16,7 @@ export function catchDoubleTaps(): void {
 /** Covers the place of the last tap for the rest of the pause. To be called when something else comes to lie there. */
 export function shieldTap(): void {
   // A key press counts as a click too, but has no place.
-  const rest = tap?.detail ? PAUSE - (performance.now() - tap.timeStamp) : 0;
+  const rest = tap?.detail ? Math.min(PAUSE, PAUSE + tap.timeStamp - performance.now()) : 0;
   if (rest <= 0) return;
   const shield = document.createElement('div');
   shield.className = 'tap-shield';
