@@ -134,6 +134,11 @@ export class Navigation {
     });
   }
 
+  /** The page that the user sees, with its parameters. Modals apart. */
+  shownPage(): Promise<{ nav: Nav; params: object } | undefined> {
+    return this.root.shownPage();
+  }
+
   /** Fetches the code of pages that will probably be opened next. */
   preload(...names: PageName[]): void {
     for (const name of names)
@@ -175,7 +180,7 @@ export class Navigation {
    * the app.
    */
   async showSegment(): Promise<void> {
-    const { nav, params } = (await this.root.shownPage()) ?? {};
+    const { nav, params } = (await this.shownPage()) ?? {};
     if (!nav) return;
     const { pathname, search } = location;
     const segment = `${pathname}${search}#/${toSegment(nav.name, params as Record<string, unknown>)}`;

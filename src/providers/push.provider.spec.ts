@@ -9,7 +9,7 @@ import { type PushPayload, PushProvider } from './push.provider';
 import { SessionProvider } from './session.provider';
 
 describe('a notification', () => {
-  const navigation = { push: vi.fn().mockResolvedValue(true), openModal: vi.fn() };
+  const navigation = { push: vi.fn().mockResolvedValue(true), openModal: vi.fn(), shownPage: vi.fn() };
   const portals = { verifyIfActualPortalIsTheSameAndChange: vi.fn() };
   let push: PushProvider;
   let http: HttpTestingController;
@@ -86,5 +86,13 @@ describe('a notification', () => {
     (await vi.waitFor(() => http.expectOne('/v1/message/13?id_portal=3'))).flush({}, { status: 404, statusText: 'No' });
     await missed;
     expect(navigation.push).toHaveBeenLastCalledWith('messages');
+
+    // Who is reading the message sees the news there.
+    navigation.push.mockClear();
+    const nav = { name: 'message-view', reload: vi.fn() };
+    navigation.shownPage.mockResolvedValueOnce({ nav, params: { message: { id_message: 12 } } });
+    await receive({ module: 'message', id_portal: 3, data: { id_message: 12 } });
+    expect(nav.reload).toHaveBeenCalledOnce();
+    expect(navigation.push).not.toHaveBeenCalled();
   });
 });

@@ -1,8 +1,17 @@
+import { Injector, inject, runInInjectionContext } from '@angular/core';
+import { Navigation } from '@/app/navigation';
 import { openRecord } from '@/app/open-record';
 import { mergeUrlAndParams, path } from '@/providers/api.provider';
 import type { PushPayload } from '@/providers/push.provider';
+import type { Message } from './records';
 
-export default ({ id_portal, data }: PushPayload) => {
-  const record = mergeUrlAndParams(path`message/${Number(data?.['id_message'])}`, { id_portal });
-  return openRecord(record, 'message-view', 'message', 'messages');
+/** Opens a message. Whoever is reading it already sees there what is new. */
+export default async ({ id_portal, data }: PushPayload) => {
+  const injector = inject(Injector);
+  const id = Number(data?.['id_message']);
+  const { nav, params } = (await inject(Navigation).shownPage()) ?? {};
+  const isShown = nav?.name === 'message-view' && (params as { message?: Message }).message?.id_message === id;
+  if (isShown) return nav.reload();
+  const record = mergeUrlAndParams(path`message/${id}`, { id_portal });
+  return runInInjectionContext(injector, () => openRecord(record, 'message-view', 'message', 'messages'));
 };
