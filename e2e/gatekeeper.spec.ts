@@ -4,7 +4,7 @@ test('a resident authorises a visitor for a period, and sends the keys', async (
   await open('resident', 'gatekeeper');
   await page.getByRole('button', { name: 'Convidar visitantes' }).click();
   const rows = page.locator('q-list-row');
-  await expect(rows.filter({ hasText: 'Nakamura' })).toContainText('Senha: 4821');
+  await expect(rows.filter({ hasText: 'Família <b>Nakamura</b> & filhos' })).toContainText('Senha: 4821');
   await page.getByRole('button', { name: 'Adicionar visitante' }).click();
   await page.locator('ion-action-sheet').getByRole('button', { name: 'Adicionar visitante' }).click();
 

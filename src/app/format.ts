@@ -39,6 +39,11 @@ export function formatMoney(value: unknown, places = 2, prefix = false): string 
   return `${prefix ? 'R$ ' : ''}${format.format(Number(value) || 0)}`;
 }
 
+/** The parts of a label that there are: "71 - Torre Ipê", or "71" alone. */
+export function joinTexts(parts: (string | number | false | null | undefined)[], separator = ' - '): string {
+  return parts.filter(part => part || part === 0).join(separator);
+}
+
 /** `{{ message.date | date: 'DD/MM/YYYY HH:mm' }}` */
 @Pipe({ name: 'date' })
 export class DatePipe implements PipeTransform {

@@ -20,7 +20,7 @@ import { TextPipe } from '@/app/texts';
         [placeholder]="placeholder()"
         [value]="text()"
         (input)="text.set(box.value)"
-        (keydown.enter)="enter($event)"
+        (keyup.enter)="multiline() || submit()"
       ></textarea>
     </div>
     <!-- The text keeps the focus, and with it the keyboard. -->
@@ -79,12 +79,6 @@ export class MessageCompose {
   /** Enter begins a new line: for longer texts. Without it Enter sends. */
   readonly multiline = input(false, { transform: booleanAttribute });
   readonly send = output<string>();
-
-  protected enter(event: Event): void {
-    if (this.multiline()) return;
-    event.preventDefault();
-    this.submit();
-  }
 
   protected submit(): void {
     const text = this.text();

@@ -14,7 +14,7 @@ export interface ListConfig<T> {
 }
 
 /**
- * Texts may hold simple markup. Functions may read signals: the rows follow them.
+ * Functions may read signals: the rows follow them.
  *
  * Icons: `iconExtra` and `iconRight` name the icon, and their class gives its colour ("danger", "warning", "draw"). Or
  * they only tell whether there is one, and their class names it. With a label an icon is a button of its own.
@@ -45,8 +45,8 @@ export interface ListItemConfig<T> {
   descriptionBottom?: Field<T>;
   /** Gives the rows a box that is ticked or not: a tap on a row has the page change that. */
   ticked?: (row: T) => boolean;
-  /** The texts are people's own words: markup in them is shown as it is written. */
-  plain?: boolean;
+  /** The texts may hold simple markup, which is followed. Else they are shown as they are written. */
+  markup?: boolean;
   /** Long texts wrap instead of being cut. */
   textWrap?: boolean;
 }

@@ -74,9 +74,11 @@ describe('a list', () => {
     expect(await (await show(rows, config)).texts()).toEqual(shown);
   });
 
-  it('follows simple markup, and shows other text as it is written', async () => {
+  it('shows texts as they are written, or follows the simple markup in them', async () => {
     const names = ['Ana <b>Souza</b><img src=x onerror=alert(1)>', '1 <2 & a<b and c>d', 'Pão &amp; Cia'];
-    const { texts, element } = await show(names.map(name => ({ name })));
+    const rows = names.map(name => ({ name }));
+    expect(await (await show(rows)).texts()).toEqual(names);
+    const { texts, element } = await show(rows, { item: { title: 'name', markup: true } });
     expect(await texts()).toEqual(['Ana Souza', '1 <2 & a<b and c>d', 'Pão & Cia']);
     expect(element.querySelector('[onerror]')).toBeNull();
   });

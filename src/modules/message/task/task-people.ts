@@ -1,3 +1,4 @@
+import { joinTexts } from '@/app/format';
 import { t } from '@/app/texts';
 import type { MessageTask, TaskMember } from '../records';
 
@@ -21,7 +22,7 @@ export function peopleOf(task: MessageTask): TaskPerson[] {
   if (flow.client_process && user_unit_requesting) {
     const { user, unit } = user_unit_requesting;
     first.push({
-      label: `${unit.division} - ${unit.name} - ${labelWithRole(user.name, 'requesting')}`,
+      label: joinTexts([unit.division, unit.name, labelWithRole(user.name, 'requesting')]),
       name: user.name,
       role: 'requesting',
       badge: 'person',
@@ -49,7 +50,7 @@ export function peopleOf(task: MessageTask): TaskPerson[] {
   return [
     ...first,
     ...membersOf(task).map(({ first_name, last_name, photo }): TaskPerson => ({
-      label: [first_name, last_name].filter(Boolean).join(' '),
+      label: joinTexts([first_name, last_name], ' '),
       name: first_name,
       photo: ownPhoto(photo),
       role: 'member',

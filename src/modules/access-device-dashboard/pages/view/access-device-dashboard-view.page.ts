@@ -8,7 +8,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { EMPTY, expand, firstValueFrom, map, reduce } from 'rxjs';
-import { DatePipe } from '@/app/format';
+import { DatePipe, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -98,7 +98,7 @@ export default class AccessDeviceDashboardViewPage {
 
   protected async addObservation(row: AccessDeviceRequest) {
     const delivery_note = await this.pageProvider.prompt({
-      title: [unitOf(row), row.user?.name].filter(Boolean).join(' '),
+      title: joinTexts([unitOf(row), row.user?.name], ' '),
       message: t('modules.access-device-dashboard.form.delivery_note'),
       placeholder: t('modules.access-device-dashboard.fields.delivery_note'),
       value: row.delivery_note ?? '',
@@ -143,4 +143,4 @@ export default class AccessDeviceDashboardViewPage {
   }
 }
 
-const unitOf = ({ unit }: AccessDeviceRequest) => `[${[unit?.name, unit?.division].filter(Boolean).join('/')}]`;
+const unitOf = ({ unit }: AccessDeviceRequest) => `[${joinTexts([unit?.name, unit?.division], '/')}]`;

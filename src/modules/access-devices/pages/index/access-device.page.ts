@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, inpu
 import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { formatDate } from '@/app/format';
+import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
@@ -42,7 +42,7 @@ export default class AccessDeviceIndexPage implements OnInit {
     item: {
       iconLeft: 'pricetag',
       title: 'request',
-      subtitle: request => [holderOf(request), request.type?.name].filter(Boolean).join(' - '),
+      subtitle: request => joinTexts([holderOf(request), request.type?.name]),
       badgeSubtitle: 'status_label',
       badgeSubtitleClass: 'plain',
       description: ({ deadline }) =>

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonList } from '@ionic/angular/ion-list';
-import { formatDate } from '@/app/format';
+import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -37,14 +37,14 @@ export default class AccessDeviceRequestViewPage {
   readonly nav = inject(Nav<boolean>);
 
   protected readonly title = computed(() =>
-    [t('modules.access-devices.view.title'), this.accessDeviceRequest().tipo_usuario].filter(Boolean).join(' '),
+    joinTexts([t('modules.access-devices.view.title'), this.accessDeviceRequest().tipo_usuario], ' '),
   );
   protected readonly canCancel = computed(() => ['requested', 'sent'].includes(this.accessDeviceRequest().status));
   protected readonly rows = computed(() => {
     const { unit, user, visit_prevision, type, complement, status_label, deadline, denial_reason } =
       this.accessDeviceRequest();
     return [
-      { label: t('modules.access-devices.view.unit'), value: [unit?.name, unit?.division].filter(Boolean).join('/') },
+      { label: t('modules.access-devices.view.unit'), value: joinTexts([unit?.name, unit?.division], '/') },
       { label: t('modules.access-devices.view.user'), value: user?.name },
       { label: t('modules.access-devices.view.auth_person'), value: visit_prevision?.visitor },
       { label: t('modules.access-devices.view.status_label'), value: status_label },

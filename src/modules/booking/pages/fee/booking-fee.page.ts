@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { joinTexts } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
@@ -45,7 +46,7 @@ function describe({ resourceFee = [], feeComposition = [], amount }: Reservation
       ...parts,
       {
         label: t('modules.booking.fee.billing_form'),
-        value: [first?.billing_form, first?.quantity_days, first?.act_fee].filter(Boolean).join(' '),
+        value: joinTexts([first?.billing_form, first?.quantity_days, first?.act_fee], ' '),
       },
       { label: t('modules.booking.fee.total'), value: amount },
     ],

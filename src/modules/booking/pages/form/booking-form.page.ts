@@ -9,7 +9,7 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import dayjs from 'dayjs';
 import { of } from 'rxjs';
-import { formatDate } from '@/app/format';
+import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Portal } from '@/app/records';
@@ -162,7 +162,7 @@ export default class BookingFormPage {
 
   protected nameOf({ name, division, portal }: UnitChoice) {
     const isMaster = this.portal().type === 'Master condominium';
-    return [name, division, isMaster && portal].filter(Boolean).join(' - ');
+    return joinTexts([name, division, isMaster && portal]);
   }
 
   protected openTerms() {

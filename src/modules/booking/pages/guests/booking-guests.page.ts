@@ -8,7 +8,7 @@ import dayjs from 'dayjs';
 import { type Observable, firstValueFrom, of, switchMap } from 'rxjs';
 import { clock } from '@/app/clock';
 import { isNative, pickContact } from '@/app/device';
-import { toDate } from '@/app/format';
+import { toDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Portal } from '@/app/records';
@@ -64,9 +64,7 @@ export default class BookingGuestsPage {
   readonly guestList = input<GuestList>();
   readonly portal = input.required<Portal>();
 
-  protected readonly title = computed(() =>
-    [this.booking().description, this.booking().resource?.name].filter(Boolean).join(' - '),
-  );
+  protected readonly title = computed(() => joinTexts([this.booking().description, this.booking().resource?.name]));
   /** The list that the platform holds. Opened with one of another booking, the page first saves its guests as new ones. */
   protected readonly list = load((): Observable<GuestList | null> => {
     const { id_booking } = this.booking();

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonCardContent } from '@ionic/angular/ion-card-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { joinTexts } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { type Booking, isApproved } from '../../records';
 
@@ -118,7 +119,7 @@ export class BookingCard {
       { label: t('modules.booking.components.booking-item.resource'), value: resource?.name },
       {
         label: t('modules.booking.components.booking-item.datetime'),
-        value: [formated_date, formated_hour].filter(Boolean).join('\u00a0· '),
+        value: joinTexts([formated_date, formated_hour], '\u00a0· '),
       },
       { label: t('modules.booking.components.booking-item.owner'), value: owner },
     ];

@@ -1,3 +1,4 @@
+import { joinTexts } from '@/app/format';
 import { t } from '@/app/texts';
 import type { ListItemConfig } from '@/components/list/list.component';
 import { type Message, subjectOf } from '../../records';
@@ -14,9 +15,7 @@ function pollOf({ surveys }: Message) {
 export const messageRow: ListItemConfig<Message> = {
   title: subjectOf,
   subtitle: ({ type, to_gestor_portal }) =>
-    [type?.name || type?.title, to_gestor_portal?.portal_provider_category?.category?.title]
-      .filter(Boolean)
-      .join(' - '),
+    joinTexts([type?.name || type?.title, to_gestor_portal?.portal_provider_category?.category?.title]),
   badgeSubtitle: message => {
     const poll = pollOf(message);
     return poll && t(`modules.message.index.poll.${poll}`);
@@ -25,6 +24,5 @@ export const messageRow: ListItemConfig<Message> = {
   description: ({ owner }) => owner?.name && t('modules.message.index.by') + owner.name,
   avatar: ({ owner }) => owner?.photo,
   avatarName: ({ owner }) => owner?.name,
-  plain: true,
   textWrap: true,
 };

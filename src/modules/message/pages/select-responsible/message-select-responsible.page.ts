@@ -49,7 +49,6 @@ export default class MessageSelectResponsiblePage {
       subtitle: ({ title, groups }) => title || groups?.map(({ name }) => name).join(', '),
       avatar: 'photo',
       iconRight: ({ id_user }) => id_user === this.selected() && 'checkmark-circle',
-      plain: true,
       textWrap: true,
     },
   };

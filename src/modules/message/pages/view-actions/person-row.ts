@@ -4,6 +4,5 @@ import type { ListItemConfig } from '@/components/list/list.component';
 export const personRow: ListItemConfig<{ name?: string; photo?: string }> = {
   title: 'name',
   avatar: 'photo',
-  plain: true,
   textWrap: true,
 };

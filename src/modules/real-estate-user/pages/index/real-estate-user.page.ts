@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
@@ -37,7 +38,8 @@ export default class RealEstateUserPage {
     item: {
       iconLeft: 'home',
       title: ({ property }) => property.address,
-      subtitle: ({ property: { neighborhood, city, state } }) => `${neighborhood} - ${city}/${state}`,
+      subtitle: ({ property: { neighborhood, city, state } }) =>
+        joinTexts([neighborhood, joinTexts([city, state], '/')]),
       badgeRight: ({ profile }) => t(`modules.real-estate-user.profiles.${profile}`),
       badgeClass: ({ profile }) => (profile === 'tenant' ? 'badge-green' : 'badge-orange'),
       textWrap: true,

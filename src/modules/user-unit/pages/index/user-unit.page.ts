@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
@@ -32,7 +33,7 @@ export default class UserUnitPage {
     item: {
       avatar: 'photo',
       title: 'name',
-      subtitle: ({ units }) => units?.map(({ name, division }) => `${name} - ${division}`).join(', '),
+      subtitle: ({ units }) => units?.map(({ name, division }) => joinTexts([name, division])).join(', '),
       description: 'occupation',
       textWrap: true,
     },

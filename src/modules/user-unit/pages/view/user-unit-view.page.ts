@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom, of } from 'rxjs';
-import { formatDate } from '@/app/format';
+import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -106,20 +106,20 @@ function getSections(person: UserInfo, unit: string) {
       units,
       {
         title: ({ name, division, activation_start }) =>
-          `${name} - ${division} (${formatDate(activation_start, 'DD-MM-YYYY')})`,
+          `${joinTexts([name, division])} (${formatDate(activation_start, 'DD-MM-YYYY')})`,
         description: 'profile',
       },
       units?.filter(({ activation_end }) => !activation_end),
     ),
     section('car', t('modules.user-unit.view.vehicles'), vehicles, {
       iconLeft: 'car',
-      title: ({ model, brand }) => [model, brand?.brand].filter(Boolean).join(' '),
-      description: ({ license_plate, color }) => [license_plate, color?.label].filter(Boolean).join(' - '),
+      title: ({ model, brand }) => joinTexts([model, brand?.brand], ' '),
+      description: ({ license_plate, color }) => joinTexts([license_plate, color?.label]),
     }),
     section('paw', t('modules.user-unit.view.pets'), pets, {
       avatar: 'photo',
       iconLeft: ({ photo }) => (photo ? '' : 'paw'),
-      title: ({ type, name }) => `${type.type} - ${name}`,
+      title: ({ type, name }) => joinTexts([type.type, name]),
       description: 'characteristics',
     }),
     section('people', t('modules.user-unit.view.visitors'), visitors('Visitant'), {

@@ -7,7 +7,7 @@ import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { SegmentValue } from '@ionic/core';
-import { formatDate } from '@/app/format';
+import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import type { PageName, PageParams } from '@/app/pages';
 import { TextPipe, t } from '@/app/texts';
@@ -40,7 +40,7 @@ export default class UserIndexPage {
     item: {
       avatar: 'photo',
       title: 'name',
-      subtitle: ({ division, unit }) => `${division} - ${unit}`,
+      subtitle: ({ division, unit }) => joinTexts([division, unit]),
       description: describe,
       iconRight: 'more',
       textWrap: true,

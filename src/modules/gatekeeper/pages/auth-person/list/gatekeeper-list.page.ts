@@ -3,7 +3,7 @@ import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
-import { formatDate } from '@/app/format';
+import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
@@ -93,7 +93,7 @@ export default class GatekeeperListPage {
   protected async itemAction(visit: VisitPrevision) {
     if (visit.date_canceled || (isSet(visit.showed) && visit.duration === 'Unique')) return this.view(visit);
     const { visitor, prevision_start, prevision_hour } = visit;
-    const title = [visitor, formatDate(prevision_start), prevision_hour].filter(Boolean).join(' ');
+    const title = joinTexts([visitor, formatDate(prevision_start), prevision_hour], ' ');
     const canShare = visit.access_keys?.length && visit.visitant_type !== 'ServiceProvider';
     const canLeave = visit.access_type === 'Entry' && this.gate.value()?.authorized_exit;
     const actions: (Action | false | undefined | 0)[] = [

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { formatDate } from '@/app/format';
+import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type Detail, Details } from '@/components/details/details.component';
@@ -41,7 +41,7 @@ export default class AuthPersonViewPage {
     const visit = this.authPerson();
     const none = t('modules.gatekeeper.auth-person.view.nullMessage');
     const yesOrNo = (flag: Flag) => t(isSet(flag) ? 'common.yes' : 'common.no');
-    const day = [formatDate(visit.prevision_start), visit.prevision_hour].filter(Boolean).join(' ');
+    const day = joinTexts([formatDate(visit.prevision_start), visit.prevision_hour], ' ');
     return [
       { label: t('modules.gatekeeper.auth-person.view.canceled'), value: formatDate(visit.date_canceled) },
       {
