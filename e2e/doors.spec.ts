@@ -1,56 +1,9 @@
-import { readFileSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { readFileSync } from 'node:fs';
 import type { Locator, Page } from '@playwright/test';
-import { generate } from 'lean-qr';
+import { drawCode, hold, slide, withCamera } from './camera.ts';
 import { answer, choose, expect, test } from './fixtures.ts';
 
-/** What the camera sees. */
-const film = join(tmpdir(), `camera-${process.pid}.mjpeg`);
-
-test.use({
-  launchOptions: ({ launchOptions }, use) => {
-    const args = [
-      '--use-fake-device-for-media-stream',
-      '--use-fake-ui-for-media-stream',
-      `--use-file-for-fake-video-capture=${film}`,
-    ];
-    return use({ ...launchOptions, args });
-  },
-});
-
-/** Holds a part of a picture before the camera. */
-async function hold(page: Page, picture: string, [x, y, width, height]: number[]) {
-  const frame = await page.evaluate(
-    async ([src, x, y, width, height]) => {
-      const image = Object.assign(new Image(), { src });
-      await image.decode();
-      const canvas = Object.assign(document.createElement('canvas'), { width: 640, height: 480 });
-      canvas.getContext('2d')!.drawImage(image, x, y, width, height, 0, 0, 640, 480);
-      return canvas.toDataURL('image/jpeg');
-    },
-    [picture, x!, y!, width!, height!] as const,
-  );
-  writeFileSync(film, Buffer.from(frame.split(',')[1]!, 'base64'));
-}
-
-function drawCode(text: string) {
-  const code = generate(text);
-  let squares = '';
-  for (let y = 0; y < code.size; y++)
-    for (let x = 0; x < code.size; x++) if (code.get(x, y)) squares += `M${x + 12} ${y + 6}h1v1h-1z`;
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="480" viewBox="0 0 ${code.size + 24} ${code.size + 12}"><path fill="#fff" d="M0 0h99v99H0"/><path d="${squares}"/></svg>`;
-  return `data:image/svg+xml,${encodeURIComponent(svg)}`;
-}
-
-/** Slides the thumb over a part of its track. */
-async function slide(page: Page, part: number) {
-  const { x, y, width, height } = (await page.getByRole('slider').boundingBox())!;
-  await page.mouse.move(x + height / 2, y + height / 2);
-  await page.mouse.down();
-  await page.mouse.move(x + height / 2 + part * (width - height), y + height / 2, { steps: 5 });
-  await page.mouse.up();
-}
+test.use(withCamera);
 
 /** The page on top. */
 const inModal = (page: Page, button: string): Locator =>

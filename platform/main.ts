@@ -23,4 +23,6 @@ for (const [account, id] of Object.entries(accounts)) {
     `  ${data.users.find(({ id_user }) => id_user === id)!.user.padEnd(20)} ${about[account as keyof typeof accounts]}`,
   );
 }
+console.log(`
+  ${app}/#/guest/access-keys/visita-de-hoje is the link of a guest; platform/invitations.ts holds more.`);
 console.log('\nIts data start afresh each time it starts.\n');

@@ -26,6 +26,8 @@ export interface Environment {
   conference_domain: string;
   /** The separate water and gas app in the Android store. */
   water_gas_app: string;
+  /** The public map on which addresses are shown: what precedes the address. */
+  map: string;
   primary_color: string;
   secondary_color: string;
   tertiary_color: string;
@@ -71,6 +73,7 @@ const local: Environment = {
   },
   conference_domain: 'conference.example.com',
   water_gas_app: 'https://play.google.com/store/apps',
+  map: 'https://www.openstreetmap.org/search?query=',
   primary_color: '#005a9c',
   secondary_color: '#0c91d4',
   tertiary_color: 'grey',

@@ -1,0 +1,82 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, map, of, switchMap } from 'rxjs';
+import { ApiProvider, path } from '@/providers/api.provider';
+import type { Document, Flag, VisitPrevision } from '@/modules/gatekeeper/records';
+import { keepGuestToken, readGuestToken } from './guest-token';
+import type { AccessControlDevice, AccessKey, PerimeterPoint } from './records';
+
+type Visit = Pick<
+  VisitPrevision,
+  'id_visit_prevision' | 'visitor' | 'duration' | 'prevision_start' | 'prevision_end' | 'recurrence' | 'documents'
+>;
+
+/** A visit as the guest sees it. */
+export interface GuestInvitation extends Visit {
+  uuid: string;
+  responsible?: { name: string };
+  unit?: { name: string; division?: string };
+  portal: {
+    id_portal: number;
+    full_address?: string;
+    /** Doors open only near one of them. */
+    coordinates?: PerimeterPoint[] | null;
+    virtual_key?: Flag;
+    qr_code?: Flag;
+    dynamic_qr_code?: Flag;
+    inverse_qr_code?: Flag;
+    facial?: Flag;
+    allow_face_registration?: Flag;
+  };
+  access_keys?: AccessKey[] | null;
+  /** Ties the link to this browser. */
+  owner_token?: string;
+  facial_entry?: Flag;
+  /** The guest's face, once it is registered. */
+  visitant_image?: string | null;
+}
+
+/** A document that the portal asks of its guests. */
+export interface VisitorFormField {
+  /** "CPF", "RG" or "CNH". */
+  label: Uppercase<Document>;
+  name: `visitor_${Document}`;
+}
+
+/** What a link shows of its invitation, and what the portal asks before it lets the guest in. */
+export interface Welcome {
+  invitation: GuestInvitation;
+  fields: VisitorFormField[];
+}
+
+/** What guests do with the link of their invitation. They have no account. */
+@Injectable({ providedIn: 'root' })
+export class InvitationProvider {
+  private readonly api = inject(ApiProvider);
+
+  getInvitation(link: string): Observable<Welcome | null> {
+    const token = readGuestToken(link) ?? '';
+    return this.api.get<GuestInvitation | null>(path`access-control/guest/${link}`, { token }, { guest: true }).pipe(
+      switchMap(invitation => {
+        if (!invitation) return of(null);
+        // The platform hands it out once: without it this browser would be locked out.
+        if (invitation.owner_token) keepGuestToken(link, invitation.owner_token);
+        return this.getFields(invitation.portal.id_portal).pipe(map(fields => ({ invitation, fields: fields ?? [] })));
+      }),
+    );
+  }
+
+  getDoors(link: string): Observable<AccessControlDevice[] | null> {
+    const token = String(readGuestToken(link));
+    return this.api.get(path`access-control/guest/${link}/devices/${token}`, undefined, { guest: true });
+  }
+
+  uploadFace(uuid: string, image: string): Observable<{ return?: { file?: string } } | null> {
+    const address = path`access-control/authorized-visitor/guest/${uuid}/upload-image`;
+    return this.api.put(address, { image }, { guest: true });
+  }
+
+  private getFields(id_portal: number): Observable<VisitorFormField[] | null> {
+    const address = path`access-control/authorized-visitor/guest/get-visitor-form-fields/${id_portal}`;
+    return this.api.get(address, undefined, { guest: true });
+  }
+}

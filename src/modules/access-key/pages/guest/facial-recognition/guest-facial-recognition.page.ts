@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { firstValueFrom } from 'rxjs';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { FaceCapture } from '@/components/face-capture/face-capture.component';
+import { Header } from '@/components/header/header.component';
+import { PageProvider } from '@/providers/page.provider';
+import { type GuestInvitation, InvitationProvider } from '../../../invitation.provider';
+
+/** Takes a guest's face: for the invitation that it is given, which then has it, else for the page that opened it. */
+@Component({
+  selector: 'guest-facial-recognition-page',
+  imports: [FaceCapture, Header, IonContent, TextPipe],
+  template: `
+    <q-header [title]="'modules.access-key.facial-recognition.register' | t" />
+    <ion-content><q-face-capture (done)="take($event)" /></ion-content>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class GuestFacialRecognitionPage {
+  readonly data = input<GuestInvitation>();
+  /** Hands back the picture as a data URL. */
+  readonly nav = inject(Nav<string>);
+
+  private readonly invitations = inject(InvitationProvider);
+  private readonly pageProvider = inject(PageProvider);
+
+  protected async take(image: string) {
+    const invitation = this.data();
+    if (!invitation) return this.nav.close(image);
+    const loading = this.pageProvider.loading(t('modules.access-key.facial-recognition.send-face'));
+    try {
+      const reply = await firstValueFrom(this.invitations.uploadFace(invitation.uuid, image), { defaultValue: null });
+      invitation.visitant_image = reply?.return?.file || image;
+      await loading.close();
+      await this.pageProvider.modalSuccess(this.nav, t('modules.access-key.facial-recognition.create_success'), image);
+    } catch (error) {
+      await loading.close();
+      await this.pageProvider.showError(error);
+    }
+  }
+}

@@ -1,0 +1,231 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonCardHeader } from '@ionic/angular/ion-card-header';
+import { IonCardTitle } from '@ionic/angular/ion-card-title';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { map } from 'rxjs';
+import { clock } from '@/app/clock';
+import { environment } from '@/app/environment';
+import { formatDate } from '@/app/format';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import type { PageName } from '@/app/pages';
+import type { MenuEntry } from '@/app/records';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { Pending } from '@/components/pending/pending.component';
+import { QrCode } from '@/components/qr-code/qr-code.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { WallIcons } from '@/components/wall-icons/wall-icons.component';
+import { PageProvider, getErrorMessage } from '@/providers/page.provider';
+import { getFacialCard, registerFace } from '../../../facial-card';
+import { themeOf } from '../../../guest-theme';
+import { InvitationProvider, type Welcome } from '../../../invitation.provider';
+import { Perimeter } from '../../../perimeter';
+import { PerimeterNotice } from '../../../perimeter.component';
+import type { AccessControlDevice, AccessKey } from '../../../records';
+import { getMapAddress } from './map-address';
+import { getValidity } from './validity';
+import { VisitorDocuments } from './visitor-documents.component';
+
+/** The pages that offer a single way in. The others offer all that the invitation has. */
+const ways: Partial<Record<PageName, AccessKey['type']>> = {
+  'access-key-guest-index': 'Chave Virtual',
+  'facial-recognition-index': 'Acesso Facial',
+};
+
+/** What guests see who open the link of their invitation: who invites them where, and what lets them in. */
+@Component({
+  selector: 'guest-page',
+  imports: [
+    Header,
+    IonButton,
+    IonCard,
+    IonCardHeader,
+    IonCardTitle,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSpinner,
+    Pending,
+    PerimeterNotice,
+    QrCode,
+    Refresher,
+    TextPipe,
+    VisitorDocuments,
+    WallIcons,
+  ],
+  templateUrl: './guest.page.html',
+  styleUrl: './guest.page.css',
+  providers: [Perimeter],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '[style]': 'theme()', '(window:online)': 'online.set(true)', '(window:offline)': 'online.set(false)' },
+})
+export default class GuestPage {
+  readonly link = input.required<string>();
+
+  private readonly nav = inject(Nav);
+  private readonly invitations = inject(InvitationProvider);
+  private readonly pageProvider = inject(PageProvider);
+  protected readonly perimeter = inject(Perimeter);
+  protected readonly online = signal(navigator.onLine);
+  private readonly now = clock();
+  private readonly way = ways[this.nav.name];
+
+  /** Nothing where the invitation has no key for this page. */
+  protected readonly welcome = load(
+    link => this.invitations.getInvitation(link).pipe(map(welcome => (this.findKey(welcome) ? welcome : null))),
+    this.link,
+  );
+  private readonly invitation = computed(() => this.welcome.value()?.invitation);
+  /** It says how long the invitation holds and how the page looks. */
+  private readonly key = computed(() => this.findKey(this.welcome.value()));
+  private readonly look = computed(() => this.key()?.look_and_feel ?? {});
+  protected readonly theme = computed(() => themeOf(this.look()));
+  protected readonly logo = computed(() => this.look().logo_app || this.look().logo);
+  protected readonly title = computed(() =>
+    [this.look().app_name ?? environment.name, environment.description].join(' - '),
+  );
+  protected readonly date = computed(() => {
+    const { duration, prevision_start: start, prevision_end: end } = this.invitation() ?? {};
+    if (duration !== 'Temporary') return formatDate(start, 'DD/MM/YYYY HH:mm');
+    return `${formatDate(start)} ${t('common.filter.fields.end_date').toLowerCase()} ${formatDate(end)}`;
+  });
+
+  protected readonly documentsSent = linkedSignal(() => {
+    const { fields = [], invitation } = this.welcome.value() ?? {};
+    return fields.every(({ label }) => invitation?.documents?.[label.toLowerCase() as 'cpf' | 'rg' | 'cnh']);
+  });
+  private readonly hasFace = linkedSignal(() => !!this.invitation()?.visitant_image);
+
+  private readonly validity = computed(() => {
+    const recurrence = this.way ? [] : this.invitation()?.recurrence;
+    return getValidity(this.now(), this.key() ?? { type: 'Chave Virtual' }, recurrence);
+  });
+  protected readonly ended = computed(() => this.validity().ended);
+  /** Faces can be registered before the visit. */
+  protected readonly started = computed(() => this.way === 'Acesso Facial' || this.validity().started);
+  protected readonly isOpen = computed(() => this.documentsSent() && this.started() && !this.ended());
+
+  private readonly hasDoors = computed(() => {
+    if (this.way) return this.way === 'Chave Virtual';
+    return !!this.invitation()?.portal.virtual_key && !!this.findOwn('Chave Virtual');
+  });
+  protected readonly showsDoors = computed(() => this.hasDoors() && this.isOpen() && this.perimeter.near());
+  protected readonly doors = load(
+    link => this.invitations.getDoors(link),
+    () => (this.showsDoors() ? this.link() : undefined),
+  );
+  protected readonly rows = computed(() =>
+    this.doors
+      .value()
+      ?.filter(({ invisible }) => !invisible)
+      .map(door => ({ door, isOpen: door.state?.toLowerCase() === 'open' })),
+  );
+
+  /** The text of the code that readers accept for the whole visit. */
+  protected readonly code = computed(() => {
+    const shown = !this.way && this.isOpen() && this.invitation()?.portal.qr_code;
+    return shown ? this.findOwn('QR Code')?.key : undefined;
+  });
+
+  protected readonly cards = computed((): MenuEntry[] => {
+    const invitation = this.invitation();
+    if (!invitation || this.ended()) return [];
+    const { facial, allow_face_registration, dynamic_qr_code, inverse_qr_code } = invitation.portal;
+    const takesFaces = facial && invitation.facial_entry && (this.way !== 'Chave Virtual' || allow_face_registration);
+    const inverse = this.findOwn('QR Code Inverso');
+    // Where the phone is may still be unknown.
+    const isFar = this.perimeter.distance()! > 0;
+    const color = 'var(--color-primary)';
+    return [
+      takesFaces && getFacialCard(this.hasFace(), () => this.registerFace()),
+      !this.way &&
+        dynamic_qr_code &&
+        this.findOwn('QR Code Dinâmico') && {
+          color,
+          icon: 'qr-code',
+          title: t('modules.access-key.dynamic-qr-code.generate'),
+          page: () => this.nav.modal('dynamic-qr-code', { data: invitation, is_guest: true }),
+        },
+      !this.way &&
+        inverse_qr_code &&
+        inverse &&
+        this.isOpen() &&
+        !isFar && {
+          color,
+          icon: 'scan',
+          title: t('modules.access-key.qr-code.scan'),
+          page: () => this.nav.modal('qr-code-scan', { link: this.link(), accessKey: inverse }),
+        },
+    ].filter(card => !!card);
+  });
+
+  protected readonly message = getErrorMessage;
+
+  constructor() {
+    effect(() => {
+      if (this.key()) document.title = `${this.look().app_name} - ${this.way ?? 'Chaves de acesso'}`;
+    });
+    const points = computed(() => JSON.stringify(this.invitation()?.portal.coordinates ?? []));
+    effect(() => {
+      if (!this.invitation() || this.way === 'Acesso Facial') return;
+      void this.perimeter.start(JSON.parse(points()) as [], { ask: false });
+    });
+  }
+
+  ionViewWillEnter(): void {
+    this.perimeter.resume();
+  }
+
+  ionViewDidLeave(): void {
+    this.perimeter.stop();
+  }
+
+  protected open(device: AccessControlDevice) {
+    this.nav.modal('access-key-guest-selection', { link: this.link(), device, access_key: this.key() });
+  }
+
+  protected showAddress(address: string) {
+    return this.pageProvider.openFileUrlWithoutAlert(getMapAddress(address));
+  }
+
+  private async registerFace() {
+    if (!this.way && !/chrom|crios|safari/i.test(navigator.userAgent)) {
+      return this.pageProvider.showAlert(t('modules.access-key.messages.error.browser_unsupported'));
+    }
+    const data = this.invitation()!;
+    await registerFace(this.hasFace(), 'facial-recognition-capture', {
+      nav: this.nav,
+      pageProvider: this.pageProvider,
+      data,
+    });
+    if (data.visitant_image) this.hasFace.set(true);
+  }
+
+  private findKey(welcome?: Welcome | null) {
+    const keys = welcome?.invitation.access_keys;
+    return this.way ? keys?.findLast(({ type }) => type === this.way) : keys?.[0];
+  }
+
+  private findOwn(wanted: AccessKey['type']) {
+    return this.invitation()?.access_keys?.find(({ type }) => type === wanted);
+  }
+}
