@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, output, resource, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, resource, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TextPipe } from '@/app/texts';
 import { Camera } from '../camera/camera.component';
@@ -9,7 +9,9 @@ const LEAST = 0.6;
 
 /**
  * Takes a picture of the user's face in the page: by itself, once exactly one face is near enough. The user sees it and
- * takes another one or sends it. The page does so with what `done` carries, and may be asked again when that has failed.
+ * takes another one or has the page send it, again and again if that fails:
+ *
+ *     <q-face-capture [send]="send" />
  */
 @Component({
   selector: 'q-face-capture',
@@ -19,8 +21,8 @@ const LEAST = 0.6;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FaceCapture {
-  /** The whole picture of the camera as a JPEG data URL. */
-  readonly done = output<string>();
+  /** Gets the whole picture of the camera as a JPEG data URL. */
+  readonly send = input.required<(image: string) => unknown>();
 
   protected readonly detector = resource({
     loader: async () => {
@@ -33,6 +35,7 @@ export class FaceCapture {
   /** One face is there, but too far away or too near. */
   protected readonly almost = signal(false);
   protected readonly image = signal<string | undefined>(undefined);
+  protected readonly sending = signal(false);
 
   protected readonly look = async (frame: HTMLCanvasElement) => {
     // A look that fails is made up for by the next one.
@@ -44,4 +47,14 @@ export class FaceCapture {
     this.almost.set(faces.length === 1 && !fits);
     return fits ? frame.toDataURL('image/jpeg') : undefined;
   };
+
+  protected async submit(image: string) {
+    if (this.sending()) return;
+    this.sending.set(true);
+    try {
+      await this.send()(image);
+    } finally {
+      this.sending.set(false);
+    }
+  }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -28,7 +28,7 @@ import type { AccessControlDevice } from './records';
           {{ 'modules.access-key.tag.form.text-after' | t }}.
         </span>
       </p>
-      <form [formGroup]="form()" (ngSubmit)="form().valid && capture.emit()">
+      <form [formGroup]="form()" (ngSubmit)="submit()">
         <q-fields [fields]="fields()" />
         @if (form().get('id_user_unit')) {
           <q-item-group name="id_user_unit">
@@ -53,9 +53,16 @@ export class ReaderForm {
   readonly form = input.required<FormGroup>();
   readonly fields = input<Field<object>[]>([]);
   readonly button = input<string>();
-  /** The form is complete, and the user stands at the reader. */
-  readonly capture = output();
+  /** Takes the credential: the form is complete, and the user stands at the reader. */
+  readonly capture = input.required<() => Promise<unknown>>();
 
   protected readonly person = computed(() => this.session.current()?.portal?.nomenclatures.user_single ?? '');
   private readonly session = inject(SessionProvider);
+  private isBusy = false;
+
+  protected async submit() {
+    if (this.isBusy || this.form().invalid) return;
+    this.isBusy = true;
+    await this.capture()().finally(() => (this.isBusy = false));
+  }
 }

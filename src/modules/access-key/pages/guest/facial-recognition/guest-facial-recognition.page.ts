@@ -14,7 +14,7 @@ import { type GuestInvitation, InvitationProvider } from '../../../invitation.pr
   imports: [FaceCapture, Header, IonContent, TextPipe],
   template: `
     <q-header [title]="'modules.access-key.facial-recognition.register' | t" />
-    <ion-content><q-face-capture (done)="take($event)" /></ion-content>
+    <ion-content><q-face-capture [send]="take" /></ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -26,9 +26,9 @@ export default class GuestFacialRecognitionPage {
   private readonly invitations = inject(InvitationProvider);
   private readonly pageProvider = inject(PageProvider);
 
-  protected async take(image: string) {
+  protected readonly take = async (image: string) => {
     const invitation = this.data();
-    if (!invitation) return this.nav.close(image);
+    if (!invitation) return void (await this.nav.close(image));
     const loading = this.pageProvider.loading(t('modules.access-key.facial-recognition.send-face'));
     try {
       const reply = await firstValueFrom(this.invitations.uploadFace(invitation.uuid, image), { defaultValue: null });
@@ -39,5 +39,5 @@ export default class GuestFacialRecognitionPage {
       await loading.close();
       await this.pageProvider.showError(error);
     }
-  }
+  };
 }

@@ -27,7 +27,7 @@ import { UserProvider } from '@/modules/user/user.provider';
           </ion-button>
         </q-success>
       } @else {
-        <q-face-capture (done)="send($event)" />
+        <q-face-capture [send]="send" />
       }
     </ion-content>
   `,
@@ -41,7 +41,7 @@ export default class UserFacialRecognitionPage {
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
 
-  protected async send(image: string) {
+  protected readonly send = async (image: string) => {
     const loading = this.pageProvider.loading(t('modules.access-key.facial-recognition.send-face'));
     const isCurrent = this.session.watch();
     try {
@@ -55,7 +55,7 @@ export default class UserFacialRecognitionPage {
     } finally {
       await loading.close();
     }
-  }
+  };
 
   /** The home page does not ask for the face any more. */
   private async forgetRequest() {

@@ -39,7 +39,7 @@ const times = [
       [device]="device()"
       [form]="form"
       [fields]="fields"
-      (capture)="capture()"
+      [capture]="capture"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -66,7 +66,7 @@ export default class UserFingerprintCapturePage {
     { name: 'time', label: t('modules.access-key.finger-print.form.time'), options: times },
   ];
 
-  protected async capture() {
+  protected readonly capture = async () => {
     const loading = this.pageProvider.loading(t('modules.access-key.finger-print.form.capture-message'));
     try {
       const body = { ...this.form.value, id_portal: this.portal.id_portal, device: this.device() };
@@ -85,7 +85,7 @@ export default class UserFingerprintCapturePage {
       await loading.close();
       await this.pageProvider.showError(error, { text: t('modules.access-key.finger-print.form.error') });
     }
-  }
+  };
 
   private send<T>(path: string, body: object): Promise<T | null> {
     return firstValueFrom(this.api.post<T | null>(path, body), { defaultValue: null });

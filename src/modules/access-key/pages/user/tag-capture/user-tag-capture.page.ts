@@ -24,7 +24,7 @@ const PAUSE = 5000;
       [device]="device()"
       [form]="form"
       [button]="'modules.access-key.tag.form.capture' | t"
-      (capture)="capture()"
+      [capture]="capture"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,7 +42,7 @@ export default class UserTagCapturePage {
     managesAccess(this.portal) ? { id_user_unit: [null as number | null, Validators.required] } : {},
   );
 
-  protected async capture() {
+  protected readonly capture = async () => {
     const loading = this.pageProvider.loading(t('modules.access-key.tag.form.capture-message'));
     let code: string | undefined;
     try {
@@ -53,6 +53,7 @@ export default class UserTagCapturePage {
     } finally {
       await loading.close();
     }
+    if (!code) return;
     const confirmed = await this.pageProvider.confirm({
       title: 'Sucesso!',
       message: `Número de credencial: ${code} encontrado. Confirma o cadastro?`,
@@ -60,10 +61,13 @@ export default class UserTagCapturePage {
       no: t('common.cancel'),
     });
     if (confirmed) await this.register(code);
-  }
+  };
 
-  /** The number of the tag that the reader has read since now, as the platform's report of accesses has it. */
-  private async waitForTag(): Promise<string> {
+  /**
+   * The number of the tag that the reader has read since now, as the platform's report of accesses has it. Undefined
+   * when the page is gone.
+   */
+  private async waitForTag(): Promise<string | undefined> {
     const filter = {
       type: 'access',
       situations: [],
@@ -76,8 +80,9 @@ export default class UserTagCapturePage {
       date_start: formatDate(Date.now(), 'YYYY-MM-DD'),
       time_start: formatDate(Date.now(), 'HH:mm'),
     };
-    for (let tries = 0; tries < TRIES && !this.destroyed.destroyed; tries++) {
+    for (let tries = 0; tries < TRIES; tries++) {
       await new Promise(next => setTimeout(next, PAUSE));
+      if (this.destroyed.destroyed) return undefined;
       const report = this.api.post<{ credential?: { code: string } }[] | null>(
         path`access-control/access-tag-report?id_portal=${this.portal.id_portal}`,
         filter,
