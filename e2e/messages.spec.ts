@@ -229,7 +229,7 @@ test.describe('the task of a message', () => {
     ] as const) {
       await choose(page, 'Data término,', end);
       await page.locator('message-deadline-step-info-page').getByRole('button', { name: 'Confirmar' }).click();
-      await expect(page.getByText('Tarefa atualizada com sucesso')).toBeVisible();
+      await expect(page.getByText('Tarefa atualizada com sucesso').last()).toBeVisible();
       await expect.poll(sent).toEqual([
         ['deadline', '2027-05-03 14:30'],
         ['until', until],

@@ -33,7 +33,7 @@ test('users change their own data, and nothing typed is lost on the way', async 
   await page.getByRole('button', { name: 'Ok' }).click();
   platform.mend('PUT me');
   await save.click();
-  await expect(page.getByText('O usuário foi atualizado com sucesso')).toBeVisible();
+  await expect(page.getByText('O usuário foi atualizado com sucesso').last()).toBeVisible();
   expect(platform.sent('PUT me').at(-1)).toMatchObject({
     path: 'me?id_portal=1',
     body: {
@@ -93,7 +93,7 @@ test('a manager changes what is another person’s to change, but neither photo 
   await choose(page, 'Opções de recebimento de notificações', 'Não receber nenhuma notificação.');
   await expect(page.getByRole('button', { name: 'Alterar' })).toHaveCount(0);
   await page.getByRole('button', { name: 'Salvar' }).click();
-  await expect(page.getByText('O usuário foi atualizado com sucesso')).toBeVisible();
+  await expect(page.getByText('O usuário foi atualizado com sucesso').last()).toBeVisible();
   expect(platform.data.users[9]).toMatchObject({
     email_preferences: { option: 'selecteds', operations: ['billing'] },
     notification_push: { option: 'none', operations: '' },
@@ -115,7 +115,7 @@ test('a profile is announced as complete once', async ({ page, open, platform })
   await expect(page.getByRole('listitem')).toHaveText(['Profissão', 'Telefone']);
   await page.getByLabel('Profissão').fill('Cozinheiro');
   await page.getByRole('button', { name: 'Salvar' }).click();
-  await expect(page.getByText('O usuário foi atualizado com sucesso')).toBeVisible();
+  await expect(page.getByText('O usuário foi atualizado com sucesso').last()).toBeVisible();
   await page.getByRole('button', { name: 'Clique aqui para preencher' }).click();
   await choose(page, 'Tipo', 'Celular');
   await page.getByLabel('Número').fill('41987654321');
@@ -126,7 +126,7 @@ test('a profile is announced as complete once', async ({ page, open, platform })
 
   await page.getByText('Olá Lucas').click();
   await page.getByRole('button', { name: 'Salvar' }).click();
-  await expect(page.getByText('O usuário foi atualizado com sucesso')).toBeVisible();
+  await expect(page.getByText('O usuário foi atualizado com sucesso').last()).toBeVisible();
   await expect(page.getByText('Seu perfil está completo!')).toHaveCount(0);
 });
 
