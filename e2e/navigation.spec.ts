@@ -95,6 +95,14 @@ test('a refused token ends the session for good', async ({ page, open, platform 
 
 test('without a connection the app shows what it knows', async ({ page, open, context }) => {
   await page.goto('/', { waitUntil: 'networkidle' });
+  // On a busy machine the code of the next pages comes late.
+  let files = 0;
+  const settled = async () => {
+    const before = files;
+    files = await page.evaluate(() => performance.getEntriesByType('resource').length);
+    return files === before;
+  };
+  await expect.poll(settled, { intervals: [1500] }).toBe(true);
   await context.setOffline(true);
   await page.getByRole('button', { name: 'Já sou cadastrado' }).click();
   await expect(page.getByLabel('Senha', { exact: true })).toBeVisible();
