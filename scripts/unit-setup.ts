@@ -14,5 +14,6 @@ globalThis.ResizeObserver ??= class {
   disconnect() {}
 } as never;
 Element.prototype.scrollTo ??= () => {};
+Element.prototype.scrollIntoView ??= () => {};
 setAssetPath(document.baseURI);
 setIconPath(document.baseURI);

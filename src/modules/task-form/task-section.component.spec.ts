@@ -1,0 +1,102 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Subject, of, throwError } from 'rxjs';
+import { Nav } from '@/app/nav';
+import { PageProvider } from '@/providers/page.provider';
+import { MessageProvider } from '../message/message.provider';
+import type { Message } from '../message/records';
+import { TaskSection } from './task-section.component';
+
+const nodes = {
+  ROOT: { nodes: ['note'] },
+  note: { type: { resolvedName: 'ShortTextField' }, props: { visible: true, label: 'Observação' } },
+};
+
+const task = (custom_fields: Record<string, unknown>): Message => ({
+  id_message: 1,
+  is_responsible: true,
+  step: { id_step: 2, order: 2, name: 'Triagem' },
+  steps_can_move_to: [
+    { id_step: 1, order: 1, name: 'Pedido', active: true },
+    { id_step: 3, order: 3, name: 'Execução', active: true },
+    { id_step: 4, order: 4, name: 'Concluído', active: true, option_move: 'automation' },
+  ],
+  custom_form: { id_form: 7, id_flow: 3, data: JSON.stringify(nodes) },
+  task: { id_task: 5, flow: { id_flow: 3 }, custom_fields },
+});
+
+@Component({
+  imports: [TaskSection],
+  template: `<q-task-section [message]="message()" (moved)="moved()" />`,
+})
+class Page {
+  readonly message = signal(task({ note: 'a' }));
+  readonly moved = vi.fn();
+}
+
+describe("the section of a message's task", () => {
+  async function show() {
+    const requests = { updateTaskForm: vi.fn(), moveTaskTo: vi.fn(() => of({})) };
+    const pageProvider = {
+      showError: vi.fn(),
+      showToast: vi.fn(),
+      waiting: () => ({ close: () => Promise.resolve() }),
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: Nav, useValue: {} },
+        { provide: MessageProvider, useValue: requests },
+        { provide: PageProvider, useValue: pageProvider },
+      ],
+    });
+    const fixture = TestBed.createComponent(Page);
+    const element = fixture.nativeElement as HTMLElement;
+    const settled = async () => {
+      await new Promise(resolve => setTimeout(resolve));
+      await fixture.whenStable();
+    };
+    await settled();
+    const field = element.querySelector('ion-input')!;
+    const type = (value: string) => field.dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
+    const buttons = [...element.querySelectorAll('ion-button')];
+    return { ...requests, ...fixture.componentInstance, element, field, type, buttons, settled };
+  }
+
+  it('saves what has just been typed before the task moves, once for two taps', async () => {
+    const { type, buttons, settled, updateTaskForm, moveTaskTo, moved } = await show();
+    expect(buttons.map(({ textContent }) => textContent.trim())).toEqual(['Pedido', 'Execução']);
+    const saved = new Subject();
+    updateTaskForm.mockReturnValue(saved);
+    type('ab');
+    buttons[1]!.click();
+    buttons[1]!.click();
+    await settled();
+    expect(updateTaskForm.mock.calls.map(([, key, value]) => [key, value])).toEqual([['note', 'ab']]);
+    expect(moveTaskTo).not.toHaveBeenCalled();
+    saved.next('ab');
+    saved.complete();
+    await settled();
+    expect(moveTaskTo).toHaveBeenCalledExactlyOnceWith(expect.anything(), 3);
+    expect(moved).toHaveBeenCalledOnce();
+  });
+
+  it('stays at its step when a field is refused, and says why at the field', async () => {
+    const { type, buttons, settled, updateTaskForm, moveTaskTo, element } = await show();
+    updateTaskForm.mockReturnValue(throwError(() => ({ error: { errors: { note: ['Curto demais.'] } } })));
+    type('b');
+    buttons[1]!.click();
+    await settled();
+    expect(moveTaskTo).not.toHaveBeenCalled();
+    expect(element.querySelector('.q-invalid')).not.toBeNull();
+    expect(element.querySelector('q-json-logic-message')!.textContent).toContain('Curto demais.');
+  });
+
+  it('keeps what is being typed when the message is loaded anew', async () => {
+    const { type, field, message, settled } = await show();
+    type('abc');
+    message.set(task({ note: 'x' }));
+    await settled();
+    expect(field.value).toBe('abc');
+    expect(field.isConnected).toBe(true);
+  });
+});
