@@ -1,4 +1,15 @@
+import type { Platform } from '../platform/platform.ts';
 import { answer, expect, test } from './fixtures.ts';
+
+/** The message of that subject as a manager receives it, but for the changes. */
+async function change(platform: Platform, subject: string, changes: object) {
+  const { id_message } = platform.data.messages.find(message => message.subject.startsWith(subject))!;
+  const answer = await fetch(`${platform.url}/v1/message/${id_message}`, {
+    headers: { Authorization: 'demo-token-2' },
+  });
+  platform.fail('GET message/:id', { status: 200, body: { ...((await answer.json()) as object), ...changes } });
+  return { message: { id_message } };
+}
 
 test('a resident and the management write to each other', async ({ page, open, platform }) => {
   const message = platform.data.messages.find(({ subject }) => subject.includes('Vazamento'))!;
@@ -41,4 +52,37 @@ test('a message that can not be loaded says so', async ({ page, open, platform }
   platform.mend('GET message/:id');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.locator('message-thread q-bubble').first()).toBeVisible();
+});
+
+test('a reply stays as it was typed when the platform gives it back as markup', async ({ page, open, platform }) => {
+  // Without a word about replies they are welcome.
+  await open('resident', 'message-view', await change(platform, 'Vazamento', { can_reply: null }));
+  const body = { id_message_reply: 999, description: '1 &lt; 2<br />Certo', file: [] };
+  platform.fail('POST message/:id/reply', { status: 200, body });
+  await page.getByPlaceholder('Enviar mensagem...').fill('1 < 2\nCerto');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  const own = page.locator('message-thread q-bubble').last();
+  await expect(own).toContainText('Ana Beatriz Souza');
+  await expect(own.locator('.text')).toHaveText('1 < 2\nCerto');
+});
+
+test('a manager sees the documents of a request, decides on it and reads what follows', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const file = { id_file: 3, id_file_user_unit_moderation: 9, original_name: 'contrato-de-aluguel-assinado.pdf' };
+  const files_responsible = [
+    { id_configuration: 1, name: 'Contrato de aluguel', file, files: [file] },
+    { name: '', file: [], files: [file] },
+  ];
+  await open('manager', 'message-view', await change(platform, 'Reserva do salão', { files_responsible }));
+  const moderation = page.locator('message-moderation');
+  await expect(moderation.getByRole('button', { name: file.original_name })).not.toHaveCount(0);
+  await expect(moderation.getByRole('button', { name: 'Anexar' })).toHaveCount(1);
+  const replies = platform.sent('GET message/:id/replies').length;
+  platform.mend('GET message/:id');
+  await moderation.getByRole('button', { name: 'Sim' }).click();
+  await expect(page.getByText('Aprovar essa reserva?')).toHaveCount(0);
+  await expect.poll(() => platform.sent('GET message/:id/replies').length).toBe(replies + 1);
 });

@@ -22,10 +22,14 @@ import type { ProbativeDocument, ProbativeFile } from './records';
         <span [id]="'probative-document-' + $index">
           {{ document.id_configuration ? document.name : ('modules.message.view.optional_document_label' | t) }}
         </span>
-        <ion-button [attr.aria-describedby]="'probative-document-' + $index" (click)="attach(document)">
-          <ion-icon slot="start" name="attach" aria-hidden="true" />
-          {{ 'modules.message.view.attach' | t }}
-        </ion-button>
+        @if (sentFile(document); as file) {
+          <ion-button class="sent" fill="outline" (click)="showOptions(file)">{{ file.original_name }}</ion-button>
+        } @else {
+          <ion-button [attr.aria-describedby]="'probative-document-' + $index" (click)="attach(document)">
+            <ion-icon slot="start" name="attach" aria-hidden="true" />
+            {{ 'modules.message.view.attach' | t }}
+          </ion-button>
+        }
       </div>
       @if (document.files; as files) {
         <q-list [data]="files" [config]="config" (itemsAction)="showOptions($event.row)" />
@@ -47,6 +51,11 @@ import type { ProbativeDocument, ProbativeFile } from './records';
     ion-button {
       flex: none;
     }
+    .sent {
+      max-width: 60%;
+      white-space: normal;
+      overflow-wrap: anywhere;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -64,6 +73,10 @@ export class ProbativeDocuments {
   };
 
   private readonly pageProvider = inject(PageProvider);
+
+  protected sentFile({ file }: ProbativeDocument): ProbativeFile | undefined {
+    return file && 'original_name' in file ? file : undefined;
+  }
 
   protected async attach(document: ProbativeDocument): Promise<void> {
     // Elsewhere the file chooser offers the camera by itself.

@@ -159,6 +159,8 @@ export type Declaration = 'other_users_ignore' | 'pets_ignore' | 'vehicles_ignor
 export interface ProbativeDocument {
   id_configuration?: number | null;
   name?: string;
+  /** The one that is enough. Without one an empty list. */
+  file?: ProbativeFile | never[] | null;
   files?: ProbativeFile[];
 }
 

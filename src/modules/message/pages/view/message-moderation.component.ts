@@ -117,6 +117,6 @@ export class MessageModeration {
       no: t('common.cancel'),
     };
     if (lacksFiles && !(await this.pageProvider.confirm(question))) return;
-    if (await this.messageProvider.sendToModerate(this.store.message(), approve)) await this.store.refresh();
+    if (await this.messageProvider.sendToModerate(this.store.message(), approve)) await this.store.refreshAll();
   }
 }

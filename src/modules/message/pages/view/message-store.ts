@@ -2,6 +2,7 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import dayjs from 'dayjs';
 import { firstValueFrom } from 'rxjs';
 import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import type { Attachment } from '@/providers/files.provider';
@@ -38,6 +39,7 @@ export class MessageStore {
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly appReview = inject(AppReviewProvider);
+  private readonly nav = inject(Nav);
 
   private readonly opened = signal<{ message: Message; callback?: () => unknown } | undefined>(undefined);
   readonly loaded = load(
@@ -51,7 +53,7 @@ export class MessageStore {
   readonly canReply = computed(() => {
     const { type, surveys, can_reply } = this.message();
     if (type?.code === 'surveys' && surveys?.length) return Number(surveys[0]!.can_comment) === 1;
-    return (can_reply === undefined || !!Number(can_reply)) && !this.isClosed();
+    return !!Number(can_reply ?? true) && !this.isClosed();
   });
 
   private readonly attachments = load(
@@ -84,8 +86,14 @@ export class MessageStore {
     await this.loaded.reload();
   }
 
+  /** The same after a decision about the message, which the platform may have noted in the thread. */
+  async refreshAll(): Promise<void> {
+    this.opened()?.callback?.();
+    await this.nav.reload();
+  }
+
   async toggleClose(): Promise<void> {
-    if (await this.messageProvider.closeMessage(this.message())) await this.refresh();
+    if (await this.messageProvider.closeMessage(this.message())) await this.refreshAll();
   }
 
   /** Shows a reply at once, and sends it. */
@@ -117,6 +125,8 @@ export class MessageStore {
       this.exchange(reply, {
         ...reply,
         ...saved,
+        // The platform may give it back as markup.
+        description: reply.description,
         date: created,
         files: file ?? files,
         is_owner: true,

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { distance } from '@/app/distance';
 import { formatDate } from '@/app/format';
 import { Nav } from '@/app/nav';
-import { TextPipe } from '@/app/texts';
+import { TextPipe, t } from '@/app/texts';
 import { Bubble, type Comment } from '@/components/comment/bubble.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { path } from '@/providers/api.provider';
@@ -123,7 +123,9 @@ export class MessageThread {
   private readonly filesProvider = inject(FilesProvider);
 
   protected label({ length }: Attachment[]) {
-    return `${length} ${length === 1 ? 'anexo' : 'anexos'}`;
+    return [t('modules.message.view.see'), length, t(`modules.message.view.attachment${length === 1 ? '' : 's'}`)].join(
+      ' ',
+    );
   }
 
   protected openFiles(files: Attachment[]) {
