@@ -3,6 +3,9 @@ import type { Page } from '@playwright/test';
 import { pages } from '../src/app/pages.ts';
 import { expect, test } from './fixtures.ts';
 
+/** The app's own, as its local build offers it. */
+declare const navigation: Record<'push' | 'openModal', (name: string) => unknown>;
+
 const title = (page: Page) => page.locator('ion-title:visible').last();
 const greeting = (page: Page) => page.getByText('Olá Ana Beatriz Souza');
 const alert = (page: Page) => page.getByRole('alertdialog');
@@ -65,6 +68,144 @@ test('pages and modals are left one by one, with the browser as with the arrow',
   await expect(title(page)).toContainText('Residencial');
   await page.goBack();
   await expect(page).toHaveURL('about:blank');
+});
+
+interface Phone {
+  calls: string[];
+  listeners: Record<string, (event?: object) => void>;
+}
+
+/** Makes the browser an Android phone, as far as the back button and notifications need it. */
+const playPhone = (page: Page) =>
+  page.addInitScript(() => {
+    const phone: Phone = { calls: [], listeners: {} };
+    const methods = [
+      'getId',
+      'getInfo',
+      'minimizeApp',
+      'requestPermissions',
+      'register',
+      'unregister',
+      'removeAllDeliveredNotifications',
+    ];
+    Object.assign(window, {
+      phone,
+      androidBridge: {},
+      Capacitor: {
+        isNativePlatform: () => true,
+        getPlatform: () => 'android',
+        PluginHeaders: ['App', 'Device', 'PushNotifications'].map(name => ({
+          name,
+          methods: [
+            ...methods.map(method => ({ name: method, rtype: 'promise' })),
+            { name: 'addListener', rtype: 'callback' },
+          ],
+        })),
+        nativePromise: (_plugin: string, method: string) => {
+          phone.calls.push(method);
+          return Promise.resolve({ receive: 'granted' });
+        },
+        nativeCallback: (
+          _plugin: string,
+          _method: string,
+          { eventName }: { eventName: string },
+          listener: Phone['listeners'][string],
+        ) => {
+          phone.listeners[eventName] = listener;
+          return Promise.resolve('1');
+        },
+      },
+    });
+  });
+const calls = (page: Page) => page.evaluate(() => (window as unknown as { phone: Phone }).phone.calls);
+/** Something that happens on the phone, several times at once. */
+const happen = async (page: Page, name: string, event?: object, times = 1) => {
+  const listens = () => page.evaluate(name => name in (window as unknown as { phone: Phone }).phone.listeners, name);
+  await expect.poll(listens).toBe(true);
+  await page.evaluate(
+    ([name, event, times]) => {
+      for (let i = 0; i < times; i++) (window as unknown as { phone: Phone }).phone.listeners[name](event);
+    },
+    [name, event, times] as const,
+  );
+};
+
+test('each press of the phone’s back button leaves one page', async ({ page, open }) => {
+  await playPhone(page);
+  await open('manager', 'user-form');
+  await expect(title(page)).toHaveText('Criar usuário');
+  await happen(page, 'backButton', undefined, 2);
+  await expect(title(page)).toContainText('Residencial');
+  expect(await calls(page)).not.toContain('minimizeApp');
+  await page.locator('ion-title').getByRole('button').click();
+  await expect(title(page)).toHaveText('Selecione o portal');
+  await happen(page, 'backButton', undefined, 2);
+  await expect.poll(() => calls(page)).toContain('minimizeApp');
+});
+
+test('a notification opens its page above all else and in its portal, and only for its user', async ({
+  page,
+  open,
+}) => {
+  const notify = (payload: object) =>
+    happen(page, 'pushNotificationActionPerformed', { notification: { data: { payload } } });
+  await playPhone(page);
+  await open('manager');
+  await page.locator('ion-title').getByRole('button').click();
+  await expect(title(page)).toHaveText('Selecione o portal');
+  await notify({ module: 'faq', page: 'faq' });
+  await expect(title(page)).toHaveText('Ajuda');
+  await happen(page, 'backButton');
+  await expect(title(page)).toHaveText('Selecione o portal');
+
+  await notify({ module: 'faq', page: 'faq', id_portal: 2 });
+  await expect(title(page)).toHaveText('Ajuda');
+  await happen(page, 'backButton');
+  await expect(title(page)).toHaveText('Edifício Solar do Porto');
+
+  await page.getByRole('button', { name: 'Opções' }).click();
+  await page.getByRole('button', { name: 'Sair' }).click();
+  await expect(title(page)).toHaveText('Entrar');
+  expect((await calls(page)).slice(-2)).toEqual(['removeAllDeliveredNotifications', 'unregister']);
+  await notify({ module: 'faq', page: 'faq' });
+  await expect(title(page)).toHaveText('Entrar');
+});
+
+test('the second tap of a double tap reaches nothing else', async ({ page, open }) => {
+  await open('manager', 'user-form');
+  await expect(title(page)).toHaveText('Criar usuário');
+  await leave(page).last().dblclick();
+  await expect(title(page)).toHaveText('Moradores');
+  await leave(page).dblclick();
+  await expect(title(page)).toContainText('Residencial');
+
+  // What lies below the button is tapped as soon as the alert lets go of it.
+  await page.goto('/?id_portal=99');
+  const button = alert(page).getByRole('button');
+  const { x, y, width, height } = (await button.boundingBox())!;
+  await page.evaluate(
+    ([x, y]) =>
+      addEventListener('ionAlertWillDismiss', () =>
+        document.elementFromPoint(x, y)!.dispatchEvent(new MouseEvent('click', { bubbles: true })),
+      ),
+    [x + width / 2, y + height / 2],
+  );
+  await button.click();
+  await expect(alert(page)).toHaveCount(0);
+  await expect(page).toHaveURL(/#\/tab-page$/);
+  await expect(page.locator('ion-modal, home-default-page ~ *')).toHaveCount(0);
+});
+
+test('a page that lacks its record does not open, and a member’s page only for members', async ({ page, open }) => {
+  await page.goto('/#/me');
+  await expect(title(page)).toHaveText('Entrar');
+  await open('manager');
+  await expect(title(page)).toContainText('Residencial');
+  for (const how of ['push', 'openModal'] as const) {
+    await page.evaluate(how => void navigation[how]('user-transfer'), how);
+    await expect(page.getByText('Esta página ainda não está disponível.').last()).toBeVisible();
+    await expect(title(page)).toContainText('Residencial');
+  }
 });
 
 test('a refused token ends the session for good', async ({ page, open, platform }) => {

@@ -9,7 +9,12 @@ import { type PushPayload, PushProvider } from './push.provider';
 import { SessionProvider } from './session.provider';
 
 describe('a notification', () => {
-  const navigation = { push: vi.fn().mockResolvedValue(true), openModal: vi.fn(), shownPage: vi.fn() };
+  const navigation = {
+    push: vi.fn().mockResolvedValue(true),
+    openModal: vi.fn(),
+    shownPage: vi.fn(),
+    setRoot: vi.fn(),
+  };
   const portals = { verifyIfActualPortalIsTheSameAndChange: vi.fn() };
   let push: PushProvider;
   let http: HttpTestingController;

@@ -3,6 +3,7 @@ import { PushNotifications } from '@capacitor/push-notifications';
 import { firstValueFrom } from 'rxjs';
 import { deviceInfo, openAddress, platform } from '@/app/device';
 import { features } from '@/app/features';
+import { homePage } from '@/app/home-page';
 import { Navigation } from '@/app/navigation';
 import { findPage } from '@/app/pages';
 import { ApiProvider } from './api.provider';
@@ -44,6 +45,14 @@ export class PushProvider {
   private readonly notifications = new Set<unknown>();
   private listening = false;
 
+  constructor() {
+    // The phone hears no more for a user who has signed out, and shows nothing of what it has heard.
+    this.session.onEnd(async () => {
+      await PushNotifications.removeAllDeliveredNotifications().catch(console.warn);
+      await PushNotifications.unregister();
+    });
+  }
+
   /** Registers the signed-in user's phone: at the app's start and after each sign-in. */
   async init(): Promise<void> {
     const user = await this.session.getUser();
@@ -64,16 +73,24 @@ export class PushProvider {
     if (!payload.module || (foreground && !payload.open_in_foreground)) return;
     if (payload.id && this.notifications.has(payload.id)) return;
     this.notifications.add(payload.id);
+    const isCurrent = this.session.watch();
     // It may be for the user who has signed out.
     if (!(await this.session.getUser())) return;
     if (payload.id_portal) {
       try {
-        await this.portalProvider.verifyIfActualPortalIsTheSameAndChange(Number(payload.id_portal));
+        await this.goToPortal(Number(payload.id_portal));
       } catch {
         return; // The user has been told why the portal could not be changed.
       }
     }
-    await this.redirectToModel(payload);
+    if (isCurrent()) await this.redirectToModel(payload);
+  }
+
+  /** Another portal has other tabs, and pages of its own. */
+  private async goToPortal(id_portal: number) {
+    const before = await this.session.getPortal();
+    const portal = await this.portalProvider.verifyIfActualPortalIsTheSameAndChange(id_portal);
+    if (portal.id_portal !== before?.id_portal) await this.navigation.setRoot(homePage(portal));
   }
 
   private async redirectToModel(payload: PushPayload) {
