@@ -9,6 +9,11 @@ test.use(withCamera);
 const inModal = (page: Page, button: string): Locator =>
   page.locator('ion-modal').last().getByRole('button', { name: button });
 const door = (page: Page, name: string): Locator => page.locator('ion-item', { hasText: name });
+/** Closes the page on top, and waits until it has left the screen. */
+async function back(page: Page): Promise<void> {
+  await inModal(page, 'Voltar').click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+}
 const OPEN = 'POST access-control/user/device/open';
 
 test('a door opens when the thumb reaches the end, and only if the platform says so', async ({
@@ -29,7 +34,7 @@ test('a door opens when the thumb reaches the end, and only if the platform says
   await slide(page, 1);
   await expect(page.getByText('Porta aberta')).toBeVisible();
   expect(platform.sent(OPEN)[1]!.body).toMatchObject({ id_portal: 1, device: { unique_id: '1_1_12', id_device: 12 } });
-  await inModal(page, 'Voltar').click();
+  await back(page);
   // The door of the other access server has the same number.
   await expect(door(page, 'Portão de pedestres').getByLabel('Aberta')).toBeVisible();
   await expect(door(page, 'Hall da Torre Ipê').getByLabel('Aberta')).toHaveCount(0);
@@ -42,7 +47,7 @@ test('a door opens when the thumb reaches the end, and only if the platform says
     await slide(page, 1);
     await answer(page, why, 'Fechar');
     await expect(page.getByRole('slider')).toHaveValue('0');
-    await inModal(page, 'Voltar').click();
+    await back(page);
   }
 });
 

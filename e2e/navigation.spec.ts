@@ -176,6 +176,7 @@ test('the second tap of a double tap reaches nothing else', async ({ page, open 
   await expect(title(page)).toHaveText('Criar usuário');
   await leave(page).last().dblclick();
   await expect(title(page)).toHaveText('Moradores');
+  await expect(leave(page)).toHaveCount(1);
   await leave(page).dblclick();
   await expect(title(page)).toContainText('Residencial');
 
