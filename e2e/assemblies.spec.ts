@@ -24,6 +24,7 @@ test('residents sign the attendance list and enter', async ({ page, open, platfo
   await page.getByText('clique aqui para saber quais são').click();
   await answer(page, 'Torre Ipê - 32', 'Fechar');
   await page.getByRole('button', { name: 'Não' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
   await running.getByRole('button', { name: 'Participar' }).click();
   await page.getByRole('button', { name: 'Sim' }).click();
   await answer(page, 'Não foi possível acessar esta assembleia');

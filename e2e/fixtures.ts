@@ -85,8 +85,12 @@ export async function choose(within: Page | Locator, select: string, option: str
 }
 
 /** Answers what an alert says or asks. */
-export const answer = (page: Page, message: string, button = 'Ok'): Promise<void> =>
-  page.locator('ion-alert', { hasText: message }).getByRole('button', { name: button, exact: true }).click();
+export async function answer(page: Page, message: string, button = 'Ok'): Promise<void> {
+  const alert = page.locator('ion-alert', { hasText: message });
+  await alert.getByRole('button', { name: button, exact: true }).click();
+  // While it leaves, it still keeps the focus to itself.
+  await expect(alert).toHaveCount(0);
+}
 
 /** Taps a button that opens the phone's file chooser, and picks files there. */
 export async function pickFiles(button: Locator, ...files: { name: string; mimeType: string; buffer: Buffer }[]) {

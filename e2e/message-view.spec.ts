@@ -80,9 +80,10 @@ test('a manager sees the documents of a request, decides on it and reads what fo
   const moderation = page.locator('message-moderation');
   await expect(moderation.getByRole('button', { name: file.original_name })).not.toHaveCount(0);
   await expect(moderation.getByRole('button', { name: 'Anexar' })).toHaveCount(1);
-  const replies = platform.sent('GET message/:id/replies').length;
+  const readReplies = expect.poll(() => platform.sent('GET message/:id/replies').length);
+  await readReplies.toBe(1);
   platform.mend('GET message/:id');
   await moderation.getByRole('button', { name: 'Sim' }).click();
   await expect(page.getByText('Aprovar essa reserva?')).toHaveCount(0);
-  await expect.poll(() => platform.sent('GET message/:id/replies').length).toBe(replies + 1);
+  await readReplies.toBe(2);
 });
