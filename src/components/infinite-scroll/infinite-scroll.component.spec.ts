@@ -52,10 +52,7 @@ describe('a list loaded page by page', () => {
     http = TestBed.inject(HttpTestingController);
     await TestBed.inject(CacheProvider).clear();
   });
-  afterEach(() => {
-    http.verify();
-    vi.useRealTimers();
-  });
+  afterEach(() => http.verify());
 
   function open() {
     const fixture = TestBed.createComponent(Page);
@@ -65,9 +62,12 @@ describe('a list loaded page by page', () => {
   }
 
   const asked = (query: string) => vi.waitFor(() => http.expectOne(`/v1/faq?${query}`));
+  /** An answer is heard once the phone's store has been read. */
+  const heard = () => TestBed.inject(CacheProvider).get('');
   async function answer(query: string, rows: string[] | null, pages?: number) {
     const headers = pages ? { 'pagination-total-pages': String(pages) } : undefined;
     (await asked(query)).flush(rows, rows ? { headers } : { status: 204, statusText: '' });
+    await heard();
   }
 
   it('shows the rows of last time until the fresh ones come, and keeps the pages after them', async () => {
@@ -97,6 +97,7 @@ describe('a list loaded page by page', () => {
     const request = await asked('name=&page=1');
     expect(state()).toBe('loading');
     request.flush(['new']);
+    await heard();
     expect(state()).toBe('filled');
   });
 
@@ -112,44 +113,58 @@ describe('a list loaded page by page', () => {
     expect(rows()).toEqual(['a', 'b']);
 
     TestBed.inject(EventProvider).publish('InfiniteScroll:reload');
-    await answer('name=&page=1', ['a'], 1);
+    await answer('name=&page=1', ['a'], 2);
+    await answer('name=&page=2', ['b'], 2);
     scrollToEnd();
   });
 
-  it('loads older rows above the others only when the user comes back to them', async () => {
+  it('loads older rows above the others when the user comes back to them, or sees all the others', async () => {
     const { fixture, position, rows } = open();
     position.set('top');
     fixture.detectChanges();
-    await answer('name=&page=1', ['b'], 2);
+    await answer('name=&page=1', ['c'], 3);
+    const place = vi.spyOn(fixture.nativeElement.firstChild as Element, 'getBoundingClientRect');
+    place.mockReturnValue({ top: 50, bottom: innerHeight } as DOMRect);
+    scrollToEnd([true]);
+    await answer('name=&page=2', ['b'], 3);
+    place.mockReturnValue({ top: 50, bottom: innerHeight + 1 } as DOMRect);
     scrollToEnd([true]);
     http.expectNone(() => true);
     scrollToEnd();
-    await answer('name=&page=2', ['a'], 2);
-    expect(rows()).toEqual(['b', 'a']);
+    await answer('name=&page=3', ['a'], 3);
+    expect(rows()).toEqual(['c', 'b', 'a']);
   });
 
-  it('searches once the user pauses, and drops the answers to earlier searches', async () => {
+  it('keeps its rows until the answer to other parameters is there, and drops the answers to earlier ones', async () => {
     const { fixture, params, rows } = open();
-    await answer('name=&page=1', ['a', 'b'], 2);
-    scrollToEnd();
-    const late = await asked('name=&page=2');
-
-    vi.useFakeTimers();
-    const type = (name: string) => {
+    const search = (name: string) => {
       params.set({ name });
       fixture.detectChanges();
-      vi.advanceTimersByTime(600);
+      return asked(`name=${name}&page=1`);
     };
-    ['x', 'xy', 'xyz'].forEach(type);
+    await answer('name=&page=1', ['a', 'b'], 2);
+    scrollToEnd();
+    const late = [await asked('name=&page=2'), await search('x')];
+    const last = await search('xy');
+    expect(late.map(({ cancelled }) => cancelled)).toEqual([true, true]);
     expect(rows()).toEqual(['a', 'b']);
-    vi.advanceTimersByTime(100);
-    const search = http.expectOne('/v1/faq?name=xyz&page=1');
-    expect(late.cancelled).toBe(true);
-
-    ['xyzw', 'xyz'].forEach(type);
-    vi.advanceTimersByTime(100);
-    search.flush(['c']);
+    last.flush(['c']);
     expect(rows()).toEqual(['c']);
+  });
+
+  it('adds further rows to what the page has made of those before', async () => {
+    const { fixture, rows, state } = open();
+    await answer('name=&page=1', ['a', 'b'], 3);
+    rows.set(['B']);
+    fixture.detectChanges();
+    scrollToEnd();
+    await answer('name=&page=2', ['c'], 3);
+    expect(rows()).toEqual(['B', 'c']);
+    rows.set([]);
+    fixture.detectChanges();
+    scrollToEnd();
+    await answer('name=&page=3', [], 3);
+    expect(state()).toBe('empty');
   });
 
   it('tells of a failure and asks for the same page again', async () => {
@@ -159,6 +174,7 @@ describe('a list loaded page by page', () => {
       (fixture.nativeElement as HTMLElement).querySelector('ion-button')!.click();
     };
     (await asked('name=&page=1')).error(new ProgressEvent('error'));
+    await heard();
     expect(state()).toBe('failed');
     scrollToEnd();
     retry();
@@ -174,20 +190,24 @@ describe('a list loaded page by page', () => {
     expect(showError).toHaveBeenCalledTimes(2);
   });
 
-  it('loads anew when every list does or those of its page, without the answers from before', async () => {
+  it('loads all its pages anew when every list does or those of its page, and keeps its rows until then', async () => {
     const { rows } = open();
     const events = TestBed.inject(EventProvider);
     const late = await asked('name=&page=1');
     events.publish('InfiniteScroll:reload', document.createElement('div'));
     expect(late.cancelled).toBe(false);
-
-    for (const page of [element, undefined]) {
-      events.publish('InfiniteScroll:reload', page);
-      expect(rows()).toEqual([]);
-      await answer('name=&page=1', ['new'], 1);
-      expect(rows()).toEqual(['new']);
-    }
+    events.publish('InfiniteScroll:reload', element);
     expect(late.cancelled).toBe(true);
+    await answer('name=&page=1', ['a', 'b'], 3);
+    scrollToEnd();
+    await answer('name=&page=2', ['c'], 3);
+
+    events.publish('InfiniteScroll:reload');
+    await answer('name=&page=1', ['a', 'c'], 1);
+    expect(rows()).toEqual(['a', 'b', 'c']);
+    await answer('name=&page=2', null);
+    expect(rows()).toEqual(['a', 'c']);
+    scrollToEnd();
   });
 
   it("asks for the session's portal, unless the page names another", async () => {
@@ -195,10 +215,8 @@ describe('a list loaded page by page', () => {
     await TestBed.inject(SessionProvider).registerPortal({ id_portal: 7 } as Portal);
     const { fixture, params } = open();
     await asked('name=&page=1&id_portal=7');
-    vi.useFakeTimers();
     params.set({ id_portal: 8 });
     fixture.detectChanges();
-    vi.advanceTimersByTime(700);
-    http.expectOne('/v1/faq?id_portal=8&page=1');
+    await asked('id_portal=8&page=1');
   });
 });

@@ -19,7 +19,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { type Observable, Subscription, filter, finalize, map } from 'rxjs';
+import { type Observable, Subscription, combineLatest, filter, finalize, map } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { ApiProvider } from '@/providers/api.provider';
@@ -27,9 +27,6 @@ import { EventProvider } from '@/providers/event.provider';
 import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { Empty } from '../empty/empty.component';
-
-/** The pause after a change of parameters, in milliseconds. */
-const SEARCH_PAUSE = 700;
 
 /**
  * A list that the platform answers page by page: it loads the rows, more of them as the user scrolls, and shows that
@@ -59,9 +56,9 @@ const SEARCH_PAUSE = 700;
 export class InfiniteScroll<T> {
   /** The list's path. Nothing is loaded before there is one. */
   readonly api = input.required<string | null | undefined>();
-  /** The query's parameters. A change of their content loads the list anew. */
+  /** The query's parameters. A change of their content loads the list anew, at once: it is the search bar that waits. */
   readonly params = input<object | null>();
-  /** All rows loaded so far, in a signal of the page's own. */
+  /** All rows loaded so far, in a signal of the page's own. Further rows join what the page has made of it. */
   readonly rows = model<T[]>([]);
 
   /** What the user searches, to tell a search without a result from a list without records. */
@@ -82,29 +79,31 @@ export class InfiniteScroll<T> {
   readonly position = input<'top' | 'bottom'>('bottom');
 
   readonly state = computed<'loading' | 'failed' | 'empty' | 'filled'>(() => {
-    if (this.pages().some(rows => rows.length)) return 'filled';
+    if (this.rows().length) return 'filled';
     if (this.failed()) return 'failed';
-    return this.pages().length && !this.asked() ? 'empty' : 'loading';
+    return this.answered() && !this.asked() ? 'empty' : 'loading';
   });
 
   /** Whether there are further pages. */
-  protected readonly more = computed(() => {
-    const pages = this.pages();
-    return !!pages.at(-1)?.length && pages.length < this.totalPages();
-  });
+  protected readonly more = computed(() => this.pages() < this.totalPages());
   /** Whether the last page of several is in. */
-  protected readonly ended = computed(() => !this.more() && !!this.pages()[1]?.length);
-  /** Whether other parameters are waiting or being loaded while the rows of the earlier ones are still shown. */
-  protected readonly searching = computed(() => this.paused() || (this.asked() === 1 && this.state() === 'filled'));
+  protected readonly ended = computed(() => !this.more() && this.pages() > 1);
+  /** Whether other parameters are being loaded while the rows of the earlier ones are still shown. */
+  protected readonly searching = computed(
+    () => this.asked() === 1 && this.state() === 'filled' && this.query() !== this.shown(),
+  );
   /** The number of the page that is on its way, and of the one that could not be loaded. */
   protected readonly asked = signal(0);
   protected readonly failed = signal(0);
   protected readonly problem = signal('');
-  protected readonly pages = signal<T[][]>([]);
 
+  private readonly answered = signal(false);
+  /** How many pages the rows come from, and how many there are. */
+  private readonly pages = signal(0);
   private readonly totalPages = signal(0);
-  private readonly paused = signal(false);
   private readonly query = computed(() => JSON.stringify(this.params() || {}));
+  /** The query that the rows answer. */
+  private readonly shown = signal('');
   private readonly edge = viewChild.required<ElementRef<Element>>('edge');
 
   private readonly client = inject(ApiProvider);
@@ -114,33 +113,31 @@ export class InfiniteScroll<T> {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private requests = new Subscription();
-  private loaded?: { api?: string | null; query: string };
+  private opened?: string | null;
+  /** Where the second page begins. */
+  private second?: T;
 
   constructor() {
-    effect(onCleanup => {
+    effect(() => {
       const api = this.api();
-      const query = this.query();
-      untracked(() => {
-        if (!this.loaded || api !== this.loaded.api) return this.start(this.cache());
-        this.paused.set(query !== this.loaded.query);
-        const timer = setTimeout(() => this.paused() && this.load(1), SEARCH_PAUSE);
-        onCleanup(() => clearTimeout(timer));
-      });
+      this.query();
+      untracked(() => (api === this.opened ? this.load() : this.open(api)));
     });
 
     // The top is in sight when the page opens: there further rows wait until the user comes back to it.
     let away = false;
     const observer = new IntersectionObserver(changes => {
       for (const { isIntersecting } of changes) {
-        if (isIntersecting && (away || this.position() === 'bottom')) this.loadMore();
+        if (isIntersecting && (away || this.position() === 'bottom' || this.isInSight())) this.loadMore();
         away = !isIntersecting;
       }
     });
     // The observer tells of a change only: after each page it looks anew whether the end is still near.
     afterRenderEffect(() => {
       const edge = this.edge().nativeElement;
+      this.rows();
       observer.unobserve(edge);
-      if (this.pages().length) observer.observe(edge);
+      if (this.more()) observer.observe(edge);
     });
 
     const reload = () => this.reload();
@@ -156,60 +153,63 @@ export class InfiniteScroll<T> {
     });
   }
 
-  /** Drops the rows and asks the platform for them again. Settles with the answer. */
+  /** Asks the platform for the rows again; those that there are stay until then. Settles with the answer. */
   reload(): Promise<void> {
     const api = this.api();
     if (api) void this.client.clearCacheGroup(api).catch(console.warn);
-    return new Promise(settle => this.start(false, settle));
+    return new Promise(settle => this.load(1, { settle }));
   }
 
-  /** Brings the first rows up to date without the user's asking: all else stays, and a failure disturbs nobody. */
+  /** The same without the user's asking: a failure disturbs nobody. */
   refresh(): void {
-    this.load(1, false, undefined, true);
+    this.load(1, { unasked: true });
   }
 
   protected loadMore() {
-    if (this.more() && !this.asked() && this.failed() !== 1) this.load(this.pages().length + 1);
+    if (this.more() && !this.asked() && this.failed() !== 1) this.load(this.pages() + 1);
   }
 
-  private start(cached: boolean, settle?: () => void) {
-    this.show([]);
-    this.load(1, cached, settle);
+  private open(api?: string | null) {
+    this.opened = api;
+    if (this.rows().length) this.rows.set([]);
+    this.answered.set(false);
+    this.pages.set(0);
+    this.totalPages.set(0);
+    this.load(1, { cached: this.cache() });
   }
 
-  protected load(page: number, cached = false, settle = () => {}, unasked = false) {
+  protected load(first = 1, { cached = false, unasked = false, settle = () => {} } = {}) {
     const api = this.api();
-    if (page === 1) {
+    const query = this.query();
+    if (first === 1) {
       // Answers to earlier parameters, and those from before a reload, have no place in this list.
       this.requests.unsubscribe();
       this.requests = new Subscription();
-      this.loaded = { api, query: this.query() };
-      this.paused.set(false);
     }
     if (!api) return settle();
-    this.asked.set(page);
+    this.asked.set(first);
     this.failed.set(0);
+    // The same list comes back as long as it was: the user stays where they are in it.
+    const count = first === 1 && query === this.shown() ? Math.max(1, this.pages()) : 1;
+    const pages = Array.from({ length: count }, (_, i) => this.request(api, first + i, cached));
     let answered = false;
     this.requests.add(
-      this.request(api, page, cached)
+      combineLatest(pages)
         .pipe(finalize(settle))
         .subscribe({
-          next: ({ body, headers }) => {
-            // The fresh first page takes the stored one's place and leaves the pages after it.
-            const anew = page === 1 && !answered && !unasked;
-            const pages = anew ? [] : [...this.pages()];
-            if (anew && this.rows().length && this.element.getBoundingClientRect().top < 0)
-              this.element.scrollIntoView();
-            if (page > 1 && this.position() === 'top') void this.keepPlace();
-            pages[page - 1] = body ?? [];
+          next: answers => {
+            if (first > 1 && this.position() === 'top') void this.keepPlace();
+            const isOther = query !== this.shown() && this.rows().length;
+            if (isOther && this.element.getBoundingClientRect().top < 0) this.element.scrollIntoView();
+            this.shown.set(query);
+            this.take(answers, first, answered);
             answered = true;
-            this.totalPages.set(Number(headers.get('pagination-total-pages')) || Infinity);
-            this.show(pages[0].length ? pages : [[]]);
-            if (this.asked() === page) this.asked.set(0);
+            this.answered.set(true);
+            if (this.asked() === first) this.asked.set(0);
           },
           error: error => {
-            if (this.asked() === page) this.asked.set(0);
-            if (!answered) this.failed.set(page);
+            if (this.asked() === first) this.asked.set(0);
+            if (!answered) this.failed.set(first);
             this.problem.set(getErrorMessage(error));
             if (!unasked || getErrorCode(error) === 401) void this.pageProvider.showError(error);
           },
@@ -217,9 +217,23 @@ export class InfiniteScroll<T> {
     );
   }
 
-  private show(pages: T[][]) {
-    this.pages.set(pages);
-    this.rows.set(pages.flat());
+  /** Puts the rows of some pages in their place. The fresh first page takes the stored one's and leaves those after it. */
+  private take(answers: HttpResponse<T[]>[], first: number, isFresh: boolean) {
+    const rows = answers.flatMap(({ body }) => body ?? []);
+    const filled = answers.filter(({ body }) => body?.length).length;
+    const before = this.rows();
+    const later = isFresh && rows.length ? before.indexOf(this.second!) : -1;
+    if (first === 2) this.second = rows[0];
+    this.rows.set([...(first > 1 ? before : []), ...rows, ...(later < 0 ? [] : before.slice(later))]);
+    if (later < 0) this.pages.set(first - 1 + filled);
+    const total = Number(answers.at(-1)!.headers.get('pagination-total-pages')) || Infinity;
+    this.totalPages.set(filled < answers.length ? this.pages() : total);
+  }
+
+  /** Whether the whole list is in sight: then nobody can scroll away from its end and come back. */
+  private isInSight() {
+    const { top, bottom } = this.element.getBoundingClientRect();
+    return top >= 0 && bottom <= innerHeight;
   }
 
   /** Older rows come in above the ones that the user reads: these stay where they are. */
