@@ -1,9 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { Subject } from 'rxjs';
 import { t } from '@/app/texts';
 import { Header } from '../header/header.component';
 import { InfiniteScroll } from '../infinite-scroll/infinite-scroll.component';
@@ -75,7 +77,13 @@ export interface ListTab {
           [emptyIcon]="emptyIcon()"
           [emptySearch]="emptySearch()"
         >
-          <q-list [data]="rows()" [config]="config()" [picker]="picker()" (itemsAction)="itemsAction.emit($event)" />
+          <q-list
+            [data]="rows()"
+            [config]="config()"
+            [picker]="picker()"
+            [tappable]="taps.observed"
+            (itemsAction)="taps.next($event)"
+          />
         </q-infinite-scroll>
       }
       <ng-content select="ion-fab" />
@@ -98,7 +106,8 @@ export class ListPage<T extends object> {
   readonly emptySearch = input(t('common.empty_search'));
   /** Hands the tapped row back to the page's opener: the page passes its input `list-mode-selector` on. */
   readonly picker = input<unknown>(false);
-  readonly itemsAction = output<ListTap<T>>();
+  protected readonly taps = new Subject<ListTap<T>>();
+  readonly itemsAction = outputFromObservable(this.taps);
   /** What the page hands back when the user leaves it by the button at the title. */
   readonly result = input<unknown>();
   /** All rows loaded so far, for a page that reads or changes them. */

@@ -6,6 +6,9 @@ import { Avatar } from '../avatar/avatar.component';
 import { TextDirective } from '../text/text.directive';
 import type { Field, ListItemConfig, ListTap, Text, Value } from './list-config';
 
+/** The classes that give an icon its colour. Any other names the icon. */
+const COLOURS = /^(danger|warning|success|(not-)?draw|badge-\w+)$/;
+
 @Component({
   selector: 'q-list-row',
   imports: [Avatar, IconPipe, IonIcon, TextDirective, TextPipe],
@@ -37,7 +40,7 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
   const value = <V>(setting?: Value<T, V>) => (setting instanceof Function ? setting(row) : setting);
   const icon = (name: 'extra' | 'right', shown: Text | boolean, colour?: string | null, label?: string) => ({
     name,
-    glyph: typeof shown === 'string' ? shown : shown ? colour : '',
+    glyph: shown ? glyphOf(shown, colour) : '',
     colour,
     label,
   });
@@ -69,4 +72,9 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
       icon('right', value(item.iconRight), value(item.iconRightClass), item.iconRightLabel),
     ].filter(({ glyph }) => glyph),
   };
+}
+
+function glyphOf(shown: Text | boolean, colour?: string | null) {
+  if (colour && !COLOURS.test(colour)) return colour;
+  return typeof shown === 'string' ? shown : 'more';
 }

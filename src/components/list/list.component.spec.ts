@@ -128,6 +128,15 @@ describe('a list', () => {
     expect(icons[1]!.getAttribute('aria-label')).toBe('Copiar');
   });
 
+  it.each([
+    ['a name in a colour', 'mail', 'danger', 'mail'],
+    ['a text', '3419 0012', 'barcode', 'barcode'],
+    ['a number', 3, undefined, 'ellipsis-vertical'],
+  ])('draws an icon for %s', async (_, iconRight, iconRightClass, name) => {
+    const { element } = await show([{ name: 'Ana' }], { item: { iconRight: () => iconRight, iconRightClass } });
+    expect(element.querySelector('ion-icon')!.getAttribute('name')).toBe(name);
+  });
+
   it('ticks the rows that the page has chosen', async () => {
     const chosen = signal<Row[]>([]);
     const rows = [{ name: 'Ana' }, { name: 'Bia' }];

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -25,26 +26,33 @@ const BLOCK = 10;
  */
 @Component({
   selector: 'q-list',
-  imports: [ListRow],
+  imports: [ListRow, NgTemplateOutlet],
   template: `
-    @for (block of blocks(); track $index) {
-      @defer (on viewport) {
-        <div class="block" [style.contain-intrinsic-height]="'auto ' + block.length * ROW_HEIGHT + 'px'">
-          @for (entry of block; track $index) {
-            @if (entry.caption) {
-              <h2>{{ entry.caption }}</h2>
-            }
-            <q-list-row
-              [row]="entry.row"
-              [config]="config().item"
-              [changed]="changed()"
-              [active]="active()"
-              (tapped)="tap($event)"
-            />
+    <ng-template #rows let-block>
+      <div class="block" [style.contain-intrinsic-height]="'auto ' + block.length * ROW_HEIGHT + 'px'">
+        @for (entry of block; track $index) {
+          @if (entry.caption) {
+            <h2>{{ entry.caption }}</h2>
           }
-        </div>
-      } @placeholder {
-        <div class="ahead" [style.height.px]="block.length * ROW_HEIGHT"></div>
+          <q-list-row
+            [row]="entry.row"
+            [config]="config().item"
+            [changed]="changed()"
+            [active]="active()"
+            (tapped)="tap($event)"
+          />
+        }
+      </div>
+    </ng-template>
+    @for (block of blocks(); track $index) {
+      @if ($first) {
+        <ng-container [ngTemplateOutlet]="rows" [ngTemplateOutletContext]="{ $implicit: block }" />
+      } @else {
+        @defer (on viewport) {
+          <ng-container [ngTemplateOutlet]="rows" [ngTemplateOutletContext]="{ $implicit: block }" />
+        } @placeholder {
+          <div class="ahead" [style.height.px]="block.length * ROW_HEIGHT"></div>
+        }
       }
     }
   `,
@@ -56,6 +64,8 @@ export class List<T extends object> {
   readonly config = input.required<ListConfig<T>>();
   /** Hands the tapped row back to the page's opener: the page passes its input `list-mode-selector` on. */
   readonly picker = input(false, { transform: Boolean });
+  /** Whether rows can be tapped where somebody listens. */
+  readonly tappable = input(true);
 
   protected readonly ROW_HEIGHT = 66;
   private readonly taps = new Subject<ListTap<T>>();
@@ -88,7 +98,7 @@ export class List<T extends object> {
   }
 
   protected active() {
-    return this.picker() || this.taps.observed;
+    return this.picker() || (this.tappable() && this.taps.observed);
   }
 
   protected tap(tap: ListTap<T>) {
