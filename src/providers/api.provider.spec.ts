@@ -107,7 +107,7 @@ describe('ApiProvider', () => {
 
     const second = read();
     const request = await sent('message?page=1');
-    expect(second.answers).toHaveLength(1);
+    await vi.waitFor(() => expect(second.answers).toHaveLength(1));
     expect(second.answers[0].stored).toBe(true);
     expect(second.answers[0].value.status).toBe(204);
     expect(second.answers[0].value.headers.get('Pagination-Total-Pages')).toBe('3');

@@ -1,6 +1,6 @@
 import { HttpHeaders, HttpResponse } from '@angular/common/http';
 import { Injectable } from '@angular/core';
-import { Observable, concat, defer, from, of, switchMap, tap } from 'rxjs';
+import { Observable, ReplaySubject, concat, connect, defer, filter, from, map, tap } from 'rxjs';
 import { Store } from './store';
 
 const SECRETS = ['zoom_api_secret', 'conference_zoom_meeting_password'];
@@ -40,12 +40,15 @@ export class CacheProvider {
       const epoch = this.epoch;
       const fresh = source.pipe(
         tap(value => void (epoch === this.epoch && this.set(key, value, options))),
-        switchMap(value => of(new Answer(value, false))),
+        map(value => new Answer(value, false)),
       );
       if (options.fresh) return fresh;
-      return from(this.get<T>(key)).pipe(
-        switchMap(value => (value && epoch === this.epoch ? concat(of(new Answer(value, true)), fresh) : fresh)),
+      const stored = from(this.get<T>(key)).pipe(
+        filter(value => !!value && epoch === this.epoch),
+        map(value => new Answer(value!, true)),
       );
+      // The source need not wait for the phone's store: it is asked at once, and heard after it.
+      return fresh.pipe(connect(fresh => concat(stored, fresh), { connector: () => new ReplaySubject() }));
     });
   }
 

@@ -71,8 +71,10 @@ export class SessionProvider {
     return (await this.read())?.user ?? null;
   }
 
+  /** Every request asks for it: once the record has been read, it comes from memory. */
   async getToken(): Promise<string | null> {
-    return (await this.getUser())?.token ?? null;
+    const session = await this.inTurn(async () => this.current() ?? (await this.load()));
+    return session?.user?.token ?? null;
   }
 
   async getAppToken(): Promise<string | null> {
