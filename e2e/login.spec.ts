@@ -199,7 +199,9 @@ test('declarations and documents go to the platform at once', async ({ page, ope
   const lucas = platform.data.users[4]!;
   await open('newcomer');
   const alone = page.getByRole('radio', { name: 'Declaro que moro sozinho' });
-  await expect(alone).toBeVisible();
+  await alone.click();
+  await answer(page, 'Confirmo que moro sozinho', 'Cancelar');
+  await expect(alone).not.toBeChecked();
   // What is shown stays, even when its fresh state can't be loaded.
   platform.fail('GET me/moderation', { status: 0 });
   platform.fail('PUT me/other-users/ignore/1', { status: 500, body: { code: 500, description: 'Fora do ar' } });
@@ -251,9 +253,12 @@ test('who waits for the management sees why, and can leave', async ({ page, open
   platform.mend('GET me/moderation');
   member.supporting_document_status = 'waiting';
   member.id_message = 77;
+  // Not even a name is needed to read what the management has written.
+  Object.assign(platform.data.users[4]!, { name: '' });
   platform.fail('GET message/:id', { status: 200, body: { id_message: 77 } });
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.getByText('A administração está analisando estes documentos.')).toBeVisible();
+  await expect(page.getByText('Falta pouco para liberar o seu acesso.')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Fale com a administração' })).toBeVisible();
 
   await page.getByRole('button', { name: 'Sair' }).click();

@@ -14,12 +14,12 @@ import { Avatar } from '../avatar/avatar.component';
         @if (withPhoto()) {
           <q-avatar [name]="user.name" [photo]="user.photo" />
         }
-        @if (user.name) {
-          <div>
+        <div>
+          @if (user.name) {
             <h2>{{ 'common.hello' | t }} {{ user.name }},</h2>
-            <ng-content />
-          </div>
-        }
+          }
+          <ng-content />
+        </div>
       </ion-card>
     }
   `,

@@ -35,7 +35,7 @@ interface Question {
             [attr.aria-label]="question.texts.title | t"
             [yes]="question.texts.yes | t"
             [no]="question.texts.no | t"
-            (chosen)="$event === 'yes' ? register(question, declaration) : ignore(question)"
+            (chosen)="$event === 'yes' ? register(question, declaration) : ignore(question, declaration)"
           />
         </ion-list>
       </q-section>
@@ -121,9 +121,10 @@ export class Declarations {
     else declaration.choice.set(undefined);
   }
 
-  protected async ignore(question: Question): Promise<void> {
+  protected async ignore(question: Question, declaration: Declaration): Promise<void> {
     const title = t(`modules.login.complete_profile.ignore_messages.${question.issue}_ignore`);
-    if (!(await this.pageProvider.confirm({ title, yes: t('common.confirm'), no: t('common.cancel') }))) return;
+    if (!(await this.pageProvider.confirm({ title, yes: t('common.confirm'), no: t('common.cancel') })))
+      return declaration.choice.set(undefined);
     this.ignored.update(ignored => [...ignored, question]);
     try {
       await firstValueFrom(question.ignore(this.portal().id_portal));
