@@ -41,6 +41,19 @@ test("an owner reads a month's extract, whose scripts never run", async ({ page,
   await expect(page.getByText('Não foi possível abrir este extrato.')).toBeVisible();
 });
 
+test('a property in a role that the app does not know is listed, and opens nothing wrong', async ({
+  page,
+  open,
+  platform,
+}) => {
+  Object.assign(platform.data.realEstate.properties[0]!, { profile: 'guarantor' });
+  await open('owner', 'real-estate-user');
+  const row = page.locator('q-list-row', { hasText: 'Rua Domingos de Morais' });
+  await expect(row).toHaveText('Rua Domingos de Morais, 1280, apto 92Vila Mariana - São Paulo/SP');
+  await row.click();
+  await expect(page.getByText('Esta página ainda não está disponível')).toBeVisible();
+});
+
 test('who has no properties is told so, but only once the platform has said so', async ({ page, open, platform }) => {
   platform.fail('GET real_estate/property/:id', { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await open('resident', 'real-estate-user');

@@ -3,8 +3,8 @@ import type { User } from '@/app/records';
 /** A user's link to a property that is let. */
 export interface RealEstateProperty {
   id_re_user: number;
-  /** The tenant rents it, the renter lets it. */
-  profile: 'tenant' | 'renter';
+  /** The tenant rents it, the renter lets it. The platform may come to know others. */
+  profile: 'tenant' | 'renter' | null;
   property: { address: string; neighborhood: string; city: string; state: string };
 }
 

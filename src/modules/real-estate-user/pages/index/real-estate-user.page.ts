@@ -40,7 +40,8 @@ export default class RealEstateUserPage {
       title: ({ property }) => property.address,
       subtitle: ({ property: { neighborhood, city, state } }) =>
         joinTexts([neighborhood, joinTexts([city, state], '/')]),
-      badgeRight: ({ profile }) => t(`modules.real-estate-user.profiles.${profile}`),
+      badgeRight: ({ profile }) =>
+        profile === 'tenant' || profile === 'renter' ? t(`modules.real-estate-user.profiles.${profile}`) : null,
       badgeClass: ({ profile }) => (profile === 'tenant' ? 'badge-green' : 'badge-orange'),
       textWrap: true,
     },
@@ -51,6 +52,8 @@ export default class RealEstateUserPage {
 
   protected open(userProperty: RealEstateProperty) {
     if (userProperty.profile === 'tenant') this.nav.modal('real-estate-user-tenant', { userProperty });
-    else this.nav.modal('real-estate-user-renter', { userRealEstate: this.userRealEstate() });
+    else if (userProperty.profile === 'renter')
+      this.nav.modal('real-estate-user-renter', { userRealEstate: this.userRealEstate() });
+    else void this.nav.open(`real-estate-user-${userProperty.profile}`);
   }
 }
