@@ -45,11 +45,10 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
     label,
   });
 
-  const title = read(item.title);
+  const badge = (look?: string | number | null) => `badge ${look ?? ''}`;
   const bottom = read(item.descriptionBottom);
   const iconLeft = value(item.iconLeft);
   return {
-    title,
     ticked: item.ticked?.(row),
     avatar: read(item.avatar)?.toString(),
     // An icon stands in for a missing picture, else the initial.
@@ -57,14 +56,17 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
       item.avatar && !iconLeft ? String(read(item.avatarName ?? item.title) ?? '').replace(/<[^>]*>/g, '') : undefined,
     iconLeft,
     iconLeftClass: read(item.iconLeftClass),
-    badge: read(item.badgeRight),
-    badgeClass: read(item.badgeClass),
-    paragraphs: [
+    lines: [
+      { text: read(item.badgeRight), look: 'right', badge: badge(read(item.badgeClass)) },
+      { text: read(item.title), look: 'title' },
       { text: read(item.subtitle) },
-      { text: item.badgeSubtitleClass && read(item.badgeSubtitle), badge: value(item.badgeSubtitleClass) },
+      {
+        text: item.badgeSubtitleClass && read(item.badgeSubtitle),
+        badge: badge(value(item.badgeSubtitleClass)),
+      },
       { text: read(item.description) },
-      { text: read(item.extra), strong: true },
-      { text: bottom && read(item.badgeBottom), badge: read(item.badgeBottomClass) ?? ' ' },
+      { text: read(item.extra), look: 'strong' },
+      { text: bottom && read(item.badgeBottom), badge: badge(read(item.badgeBottomClass)) },
       { text: bottom },
     ].filter(({ text }) => text !== undefined && text !== null && text !== ''),
     icons: [
