@@ -103,7 +103,7 @@ describe('ApiProvider', () => {
       statusText: 'No Content',
       headers: { 'pagination-total-pages': '3' },
     });
-    expect(first.answers.map(({ stored }) => stored)).toEqual([false]);
+    await vi.waitFor(() => expect(first.answers.map(({ stored }) => stored)).toEqual([false]));
 
     const second = read();
     const request = await sent('message?page=1');
@@ -117,7 +117,7 @@ describe('ApiProvider', () => {
     await api.clearCacheGroup('message');
     const third = read();
     (await sent('message?page=1')).flush([]);
-    expect(third.answers.map(({ stored }) => stored)).toEqual([false]);
+    await vi.waitFor(() => expect(third.answers.map(({ stored }) => stored)).toEqual([false]));
   });
 
   it('keeps an answer from whoever comes after the user who asked', async () => {

@@ -6,14 +6,15 @@ import { type ImageEditorFile, ImageEditorLink } from './image-editor-link.compo
 @Component({
   imports: [ImageEditorLink],
   template: `
-    <q-image-editor-link [aspectRatio]="1" (done)="photo = $event"><button>Trocar</button></q-image-editor-link>
-    <q-image-editor-link #many multiple [files]="all" (done)="all = $event" />
+    <q-image-editor-link [aspectRatio]="1" (done)="photo = $event; done()"><button>Trocar</button></q-image-editor-link>
+    <q-image-editor-link #many multiple [files]="all" (done)="all = $event; done()" />
     <button (click)="many.open()">Anexar</button>
   `,
 })
 class Page {
   photo?: ImageEditorFile[];
   all: ImageEditorFile[] = [];
+  done = () => {};
 }
 
 describe('the link to the image editor', () => {
@@ -39,8 +40,10 @@ describe('the link to the image editor', () => {
     [...page.querySelectorAll('button')].find(({ textContent }) => textContent === button)!.click();
     const chooser = document.querySelector<HTMLInputElement>('input[type=file]')!;
     Object.defineProperty(chooser, 'files', { value: files });
-    chooser.dispatchEvent(new Event('change'));
-    await new Promise(resolve => setTimeout(resolve, 20));
+    await new Promise<void>(done => {
+      fixture.componentInstance.done = done;
+      chooser.dispatchEvent(new Event('change'));
+    });
     fixture.changeDetectorRef.markForCheck();
   }
 

@@ -59,6 +59,8 @@ export default class HomeDefaultPage {
   }
 
   async ionViewDidEnter() {
+    // Most of what can be opened from here are lists: what they share is there before the first of them is.
+    setTimeout(() => import('@/components/list-page/list-page.component').catch(() => undefined), 500);
     const portal = this.portal();
     if (!portal) {
       if (this.user() && !this.pages().length) this.changePortal();
