@@ -65,13 +65,6 @@ import { UnitField, onlyUnit } from '../../../unit-field.component';
       }
     </ion-content>
   `,
-  styles: `
-    ion-radio {
-      width: 100%;
-      min-height: 48px;
-      padding: 0 16px;
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class GatekeeperFormOutPage {

@@ -26,6 +26,7 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type Field, Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
+import { setRequired } from '@/components/item-error/form-controls';
 import { ItemDate } from '@/components/item-date/item-date.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Pending } from '@/components/pending/pending.component';
@@ -130,6 +131,11 @@ export default class GatekeeperFormPage implements OnInit {
   protected readonly earliestEnd = computed(() => formatDate(this.value().prevision_start, 'YYYY-MM-DD'));
 
   protected readonly week = WEEK.map((day, i) => ({ number: i + 1, label: t(`common.days_of_the_week.${day}`) }));
+  /** Between which hours the person may come in on each day. */
+  protected readonly hours = (['hour_prevision_range', 'hour_prevision_range_finish'] as const).map(name => ({
+    name,
+    label: t(`modules.gatekeeper.auth-person.form.${name}`),
+  }));
   protected readonly documentFields: Field<Record<Document, string>>[] = [
     { name: 'cpf', label: t('modules.gatekeeper.auth-person.form.cpf'), mask: 'cpf' },
     { name: 'rg', label: t('modules.gatekeeper.auth-person.form.rg') },
@@ -155,11 +161,8 @@ export default class GatekeeperFormPage implements OnInit {
   constructor() {
     effect(() => {
       const mandatory = this.mandatory();
-      for (const name of DOCUMENTS) {
-        const control = this.form.controls.documents.controls[name];
-        control.setValidators(isSet(mandatory?.[name]) ? Validators.required : null);
-        control.updateValueAndValidity();
-      }
+      const { documents } = this.form.controls;
+      for (const name of DOCUMENTS) setRequired(documents.controls[name], isSet(mandatory?.[name]));
     });
     effect(() => {
       const { prevision_start = '', prevision_end } = this.value();
@@ -190,16 +193,14 @@ export default class GatekeeperFormPage implements OnInit {
   /** Each kind of authorisation needs dates of its own. */
   protected setDuration(duration: VisitDuration) {
     const { prevision_hour, prevision_end, prevision_start } = this.form.controls;
-    prevision_hour.setValidators(duration === 'Unique' ? Validators.required : null);
-    prevision_end.setValidators(duration === 'Temporary' ? Validators.required : null);
     if (duration === 'Temporary') {
       const end = toDate(this.visit()?.prevision_end?.slice(0, 10)) ?? dayjs().add(1, 'day').startOf('day');
       const start = toDate(prevision_start.value);
       prevision_end.setValue((start?.isAfter(end) ? start : end).toISOString());
     }
+    setRequired(prevision_hour, duration === 'Unique');
+    setRequired(prevision_end, duration === 'Temporary');
     this.form.controls.duration.setValue(duration);
-    prevision_hour.updateValueAndValidity();
-    prevision_end.updateValueAndValidity();
   }
 
   protected toggleDay(day: number, chosen: boolean) {

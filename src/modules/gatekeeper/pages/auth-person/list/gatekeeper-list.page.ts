@@ -109,7 +109,7 @@ export default class GatekeeperListPage {
       },
       canLeave && {
         text: t('modules.gatekeeper.auth-person.list.ts.action-sheet.buttons.auth-person.out'),
-        icon: 'arrow-dropleft-circle',
+        icon: 'exit',
         run: () => this.letOut(visit),
       },
       visit.can_edit && {
@@ -130,10 +130,10 @@ export default class GatekeeperListPage {
     const add = () => this.openForm('gatekeeper-form', { visitant_type });
     if (!this.gate.value()?.authorized_exit) return add();
     await this.pageProvider.showActions(t('modules.gatekeeper.auth-person.list.index.title'), [
-      { text: t('modules.gatekeeper.auth-person.list.index.in'), icon: 'arrow-dropright-circle', run: add },
+      { text: t('modules.gatekeeper.auth-person.list.index.in'), icon: 'enter', run: add },
       {
         text: t('modules.gatekeeper.auth-person.list.index.out'),
-        icon: 'arrow-dropleft-circle',
+        icon: 'exit',
         run: () => this.openForm('gatekeeper-form-out'),
       },
     ]);
