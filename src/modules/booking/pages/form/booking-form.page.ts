@@ -17,6 +17,7 @@ import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
+import { setRequired } from '@/components/item-error/form-controls';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
@@ -78,10 +79,10 @@ export default class BookingFormPage {
 
   protected readonly form = inject(FormBuilder).nonNullable.group({
     description: '',
-    id_unit: [0, Validators.min(1)],
+    id_unit: ['' as number | '', Validators.required],
     requester: '' as number | '',
-    /** Which of the offered times. */
-    slot: -1,
+    /** One of the offered times. */
+    slot: null as Slot | null,
     schedule_start: '',
     schedule_end: '',
     terms: false,
@@ -92,13 +93,17 @@ export default class BookingFormPage {
   protected readonly title = computed(() => `${t('modules.booking.form.title')} ${formatDate(this.date())}`);
   protected readonly type = computed(() => this.bookingResource().reservation_type);
   protected readonly slots = computed(() => offeredSlots(this.bookingResource(), this.day(), this.bookings()));
+  protected readonly times = (['schedule_start', 'schedule_end'] as const).map(name => ({
+    name,
+    label: t(`modules.booking.form.fields.${name}`),
+  }));
   protected readonly choices = computed(() => timeChoices(this.bookingResource()));
   protected readonly isOffered = computed(() => this.type() !== 'free' && this.type() !== 'all_day');
   /** The chosen time. A whole day has neither start nor end. */
   protected readonly slot = computed((): Slot | undefined => {
     if (this.type() === 'all_day') return { start: '', end: '' };
-    const { slot = -1, schedule_start: start, schedule_end: end } = this.value();
-    if (this.isOffered()) return this.slots()[slot];
+    const { slot, schedule_start: start, schedule_end: end } = this.value();
+    if (this.isOffered()) return slot ?? undefined;
     return start && end ? { start, end } : undefined;
   });
   protected readonly fault = computed(() => {
@@ -135,15 +140,13 @@ export default class BookingFormPage {
           }),
     this.slot,
   );
-  protected readonly needsRequester = computed(
-    () => !!this.bookingResource().requester_required && !!this.requesters.value(),
-  );
-  protected readonly isReady = computed(() => {
-    const { id_unit, requester, terms } = this.value();
-    const isAgreed = !this.bookingResource().rules || terms;
-    const isComplete = id_unit && this.slot() && !this.fault() && (!this.needsRequester() || requester);
-    return !!isComplete && !!isAgreed && !this.fee.isLoading() && !this.fee.error();
-  });
+  /** What the platform has to tell before the booking can be sent. */
+  private readonly lookups = computed(() => [
+    ...(this.bookingResource().fill_request_reservation && this.value().id_unit ? [this.requesters] : []),
+    ...(this.slot() ? [this.fee] : []),
+  ]);
+  protected readonly failed = computed(() => this.lookups().find(lookup => lookup.error()));
+  protected readonly isWaiting = computed(() => this.lookups().some(lookup => lookup.isLoading()));
 
   protected readonly message = getErrorMessage;
 
@@ -153,6 +156,14 @@ export default class BookingFormPage {
   private readonly appReview = inject(AppReviewProvider);
 
   constructor() {
+    effect(() => {
+      const { requester, slot, terms } = this.form.controls;
+      const { requester_required, rules } = this.bookingResource();
+      setRequired(requester, requester_required && this.requesters.value());
+      setRequired(slot, this.isOffered());
+      for (const { name } of this.times) setRequired(this.form.controls[name], this.type() === 'free');
+      setRequired(terms, rules);
+    });
     // An only unit needs no choosing.
     effect(() => {
       const units = this.units.value();
