@@ -79,21 +79,19 @@ export default class GatekeeperFormPage implements OnInit {
   protected readonly tab = signal<'data' | 'info'>('data');
   protected readonly type = computed(() => this.visit()?.visitant_type ?? this.visitant_type());
   protected readonly isVisitor = computed(() => this.type() === 'Visitant');
+  private readonly texts = computed(() => (this.isVisitor() ? 'auth-person' : 'auth-service-provider'));
   protected readonly title = computed(() => {
     if (this.visit()) return t('modules.gatekeeper.auth-person.form.edit');
-    return t(`modules.gatekeeper.${this.isVisitor() ? 'auth-person' : 'auth-service-provider'}.form.title`);
+    return t(`modules.gatekeeper.${this.texts()}.form.title`);
   });
-  protected readonly dataLabel = computed(() =>
-    t(`modules.gatekeeper.${this.isVisitor() ? 'auth-person' : 'auth-service-provider'}.form.data`),
-  );
+  protected readonly dataLabel = computed(() => t(`modules.gatekeeper.${this.texts()}.form.data`));
 
-  private readonly session = inject(SessionProvider);
   private readonly gatekeeperProvider = inject(GatekeeperProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly nav = inject(Nav);
   private readonly builder = inject(NonNullableFormBuilder);
 
-  protected readonly portal = this.session.current()!.portal!;
+  protected readonly portal = inject(SessionProvider).current()?.portal;
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
   protected readonly form = this.builder.group({
     visitor: ['', Validators.required],
@@ -108,7 +106,7 @@ export default class GatekeeperFormPage implements OnInit {
     notify_arrival: true,
     observation: '',
     id_user_unit: [onlyUnit(this.portal), Validators.required],
-    has_access_key: !!this.portal.modules['access_control_guest']?.show,
+    has_access_key: !!this.portal?.modules['access_control_guest']?.show,
   });
   protected readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
 
@@ -146,7 +144,7 @@ export default class GatekeeperFormPage implements OnInit {
   ];
   protected readonly switches = computed((): Field<typeof this.form.value>[] => {
     const offered = this.gate.value()?.has_access_key?.[this.isVisitor() ? 'visitant' : 'service_provider'];
-    const hasKeys = !this.visit() && offered && this.portal.modules['access_control_guest']?.show;
+    const hasKeys = !this.visit() && offered && this.portal?.modules['access_control_guest']?.show;
     return [
       { name: 'notify_arrival', label: t('modules.gatekeeper.auth-person.form.notify_arrival'), type: 'toggle' },
       {
@@ -213,8 +211,8 @@ export default class GatekeeperFormPage implements OnInit {
     const tooYoung = this.gate.value()?.has_verify_age?.[this.isVisitor() ? 'visitant' : 'service_provider'];
     if (isSet(tooYoung)) return this.review(t('common.form_review_verify_age'));
     if (this.form.invalid) {
-      const needsDocuments = DOCUMENTS.some(name => isSet(this.mandatory()?.[name]));
-      return this.review(t(`common.${needsDocuments ? 'form_review_validators' : 'form_review'}`));
+      const { documents } = this.form.controls;
+      return this.review(t(`common.${documents.invalid ? 'form_review_validators' : 'form_review'}`));
     }
     const visit = this.visit();
     const options = { body: () => this.getBody() };
@@ -227,7 +225,7 @@ export default class GatekeeperFormPage implements OnInit {
       );
     else
       await this.pageProvider.create<VisitPrevision | null>(
-        path`gatekeeper?id_portal=${this.portal.id_portal}`,
+        path`gatekeeper?id_portal=${this.portal!.id_portal}`,
         this.form,
         async created => {
           const news = t('modules.gatekeeper.auth-person.form.ts.save.message_success');
@@ -239,7 +237,6 @@ export default class GatekeeperFormPage implements OnInit {
   }
 
   private review(message: string) {
-    this.form.markAllAsDirty();
     const { documents, ...others } = this.form.controls;
     const isElsewhere = documents.invalid && Object.values(others).every(control => control.valid);
     this.tab.set(isElsewhere ? 'info' : 'data');

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input
 import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { firstValueFrom } from 'rxjs';
 import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -156,17 +155,13 @@ export default class GatekeeperListPage {
       no: t('common.cancel'),
     };
     if (!(await this.pageProvider.confirm(question))) return;
-    const loading = this.pageProvider.waiting();
-    try {
-      const { id_portal } = this.session.current()!.portal!;
-      const visit = await firstValueFrom(this.gatekeeperProvider.createExitKey(id_portal, id_visit_prevision));
-      await loading.close();
+    const { id_portal } = this.session.current()!.portal!;
+    const exit = path`gatekeeper/${id_visit_prevision}/exit?id_portal=${id_portal}`;
+    await this.pageProvider.sendRequest<VisitPrevision | null>('post', exit, undefined, async visit => {
       void this.nav.reload();
-      if (isSet(visit?.has_access_key)) await this.gatekeeperProvider.share(visit);
-    } catch (error) {
-      await loading.close();
-      await this.pageProvider.showError(error);
-    }
+      // There may be a password for it.
+      if (visit && isSet(visit.has_access_key)) await this.gatekeeperProvider.share(visit);
+    });
   }
 
   private async cancel({ id_visit_prevision, visitor }: VisitPrevision) {
