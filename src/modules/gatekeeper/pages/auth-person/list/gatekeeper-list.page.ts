@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+} from '@angular/core';
 import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -28,6 +38,7 @@ const HOUR = 60 * 60 * 1000;
       [tabs]="tabs"
       [(tab)]="tab"
       [(search)]="search"
+      [(rows)]="rows"
       [config]="config"
       [empty]="texts().empty"
       [emptySearch]="emptySearch"
@@ -56,6 +67,7 @@ export default class GatekeeperListPage {
     { value: 'history', label: t('modules.gatekeeper.auth-person.list.index.history'), params: { status: 'history' } },
   ];
   protected readonly search = signal('');
+  protected readonly rows = signal<VisitPrevision[]>([]);
   protected readonly emptySearch = t('modules.gatekeeper.auth-person.list.index.empty_search');
   protected readonly texts = computed(() => (this.visitant_type() === 'Visitant' ? visitorTexts() : providerTexts()));
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
@@ -87,6 +99,10 @@ export default class GatekeeperListPage {
     // Some visits end while the page stays open at the gate.
     const timer = setInterval(() => void this.nav.reload(), HOUR);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
+    // Once rows come again, so does the answer to what the user may do.
+    effect(() => {
+      if (this.rows().length && untracked(this.gate.error)) void untracked(this.gate.reload);
+    });
   }
 
   protected async itemAction(visit: VisitPrevision) {
