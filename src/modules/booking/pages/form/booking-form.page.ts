@@ -100,19 +100,33 @@ export default class BookingFormPage {
   protected readonly choices = computed(() => timeChoices(this.bookingResource()));
   protected readonly isOffered = computed(() => this.type() !== 'free' && this.type() !== 'all_day');
   /** The chosen time. A whole day has neither start nor end. */
-  protected readonly slot = computed((): Slot | undefined => {
-    if (this.type() === 'all_day') return { start: '', end: '' };
-    const { slot, schedule_start: start, schedule_end: end } = this.value();
-    if (this.isOffered()) return slot ?? undefined;
-    return start && end ? { start, end } : undefined;
-  });
+  protected readonly slot = computed(
+    (): Slot | undefined => {
+      if (this.type() === 'all_day') return { start: '', end: '' };
+      const { slot, schedule_start: start, schedule_end: end } = this.value();
+      if (this.isOffered()) return slot ?? undefined;
+      return start && end ? { start, end } : undefined;
+    },
+    // It stays the same while the user fills in the rest of the form.
+    { equal: (a, b) => a?.start === b?.start && a?.end === b?.end },
+  );
+  /** What speaks against it. */
   protected readonly fault = computed(() => {
     const slot = this.slot();
-    const fault = this.type() === 'free' && slot && findFault(this.bookingResource(), slot, this.day());
-    if (!fault) return '';
-    return t(
-      `modules.booking.form.errors.${fault === 'past' ? 'now_isAfter_schedule_start' : 'schedule_start_isAfter_schedule_end'}`,
-    );
+    const resource = this.bookingResource();
+    switch (this.type() === 'free' && slot && findFault(resource, slot, this.day())) {
+      case 'order':
+        return t('modules.booking.form.errors.schedule_start_isAfter_schedule_end');
+      case 'past':
+        return t('modules.booking.form.errors.now_isAfter_schedule_start');
+      case 'window': {
+        const { startAvailableTime, endAvailableTime } = resource;
+        const window = { start: startAvailableTime || '00:00', end: endAvailableTime || '00:00' };
+        return t('modules.booking.form.errors.outside_window', window);
+      }
+      default:
+        return '';
+    }
   });
 
   protected readonly units = load(() =>
