@@ -95,11 +95,18 @@ test('a manager approves a booking, and cancels one of the day', async ({ page, 
   await answer(page, 'Tem certeza que deseja aprovar', 'Confirmar');
   await expect(booking).toContainText('Confirmada');
 
+  // A day whose bookings are not known is not called free.
+  const requests = ['GET booking/:id', 'GET booking/:id/busyDays'];
+  for (const request of requests) platform.fail(request, { status: 500 });
   await page.locator('ion-segment-button[value=booking-resources]').click();
   await page
     .locator('q-booking-resource-item', { hasText: 'Churrasqueira' })
     .getByRole('button', { name: 'Reservar' })
     .click();
+  await answer(page, 'Ocorreu um erro');
+  await expect(page.getByText('Nenhuma reserva em')).toHaveCount(0);
+  for (const request of requests) platform.mend(request);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await page.getByText('Confraternização').click();
   await page.getByRole('button', { name: 'Cancelar reserva' }).click();
   await answer(page, 'Tem certeza que deseja cancelar', 'Sim');
