@@ -1,6 +1,6 @@
 import { answer, choose, expect, test } from './fixtures.ts';
 
-test('a resident books the party room, and names the guests', async ({ page, open, platform }) => {
+test('a resident books the party room for a Saturday, and sees what it costs', async ({ page, open, platform }) => {
   const saturday = new Date();
   saturday.setDate(saturday.getDate() + 15);
   const date = saturday.toLocaleDateString('sv');
@@ -14,13 +14,19 @@ test('a resident books the party room, and names the guests', async ({ page, ope
   const headers = { Authorization: 'demo-token-1' };
   const [bookingResource] = await (await page.request.get('/v1/booking?id_portal=1', { headers })).json();
   const portal = { id_portal: 1, nomenclatures: { unit: 'Apartamento' } };
+  const RESIDENTS = 'GET booking/getUnityResidents';
+  platform.fail(RESIDENTS, { status: 500 });
   const form = await open('resident', 'booking-form', { bookingResource, date, portal, bookings: [] });
+  await page.getByRole('button', { name: 'Tentar novamente' }).waitFor();
+  platform.mend(RESIDENTS);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
   const send = page.getByRole('button', { name: 'Enviar' });
   await choose(page, 'Solicitante', 'Ana Beatriz Souza');
   await page.getByLabel('Título da reserva').fill('Festa <3');
   await choose(page, 'Horário de início', '18:00 até 00:00');
   await expect(page.getByText('Taxa de reserva 250')).toBeVisible();
-  await expect(send).toBeDisabled();
+  await send.click();
+  await answer(page, 'Revise o formulário');
   await page.getByRole('checkbox').click();
   await send.click();
   await form.result();
@@ -36,14 +42,14 @@ test('a resident books the party room, and names the guests', async ({ page, ope
     start_date: `${date} 18:00`,
     end_date: `${next} 00:00`,
   });
+});
 
+test('a booking has guests, those of another one to begin with', async ({ page, open, platform }) => {
   await open('resident', 'booking');
   await page.locator('ion-segment-button[value=my-bookings]').click();
-  const booking = page.locator('q-booking-item', { hasText: 'Festa <3' });
-  await expect(booking).toContainText('Em moderação');
+  const booking = page.locator('q-booking-item', { hasText: 'Aniversário da Ana' });
   platform.fail('GET booking/:id/verifyDeadline', { status: 422, body: { code: 422, description: 'Fim.' } });
   await booking.getByRole('button', { name: 'Informar Convidados' }).click();
-  await page.getByRole('button', { name: 'Não, desejo criar nova lista.' }).click();
   await answer(page, 'O seu prazo para informar os convidados expirou.');
   platform.mend('GET booking/:id/verifyDeadline');
 
@@ -75,6 +81,8 @@ test('a resident books the party room, and names the guests', async ({ page, ope
 });
 
 test('a manager approves a booking, and cancels one of the day', async ({ page, open, platform }) => {
+  // The platform writes it as a number, too.
+  for (const booking of platform.data.bookings) Object.assign(booking, { authorized: Number(booking.authorized) });
   await open('manager', 'booking');
   await page.locator('ion-segment-button[value=my-bookings]').click();
   const booking = page.locator('q-booking-item', { hasText: 'Churrasco de domingo' });
@@ -87,11 +95,18 @@ test('a manager approves a booking, and cancels one of the day', async ({ page, 
   await answer(page, 'Tem certeza que deseja aprovar', 'Confirmar');
   await expect(booking).toContainText('Confirmada');
 
+  // A day whose bookings are not known is not called free.
+  const requests = ['GET booking/:id', 'GET booking/:id/busyDays'];
+  for (const request of requests) platform.fail(request, { status: 500 });
   await page.locator('ion-segment-button[value=booking-resources]').click();
   await page
     .locator('q-booking-resource-item', { hasText: 'Churrasqueira' })
     .getByRole('button', { name: 'Reservar' })
     .click();
+  await answer(page, 'Ocorreu um erro');
+  await expect(page.getByText('Nenhuma reserva em')).toHaveCount(0);
+  for (const request of requests) platform.mend(request);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await page.getByText('Confraternização').click();
   await page.getByRole('button', { name: 'Cancelar reserva' }).click();
   await answer(page, 'Tem certeza que deseja cancelar', 'Sim');

@@ -64,6 +64,17 @@ test('an authorisation keeps what was not changed, and late answers wipe nothing
   });
 });
 
+test('once the connection is back, visitors are shown and can be added again', async ({ page, open, platform }) => {
+  const requests = ['POST config', 'GET gatekeeper'];
+  for (const request of requests) platform.fail(request, { status: 0 });
+  await open('resident', 'gatekeeper-list');
+  await answer(page, 'Ocorreu um erro');
+  for (const request of requests) platform.mend(request);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByText('Otília Souza')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Adicionar visitante' })).toBeVisible();
+});
+
 test('a visitor gets a password to leave', async ({ page, open, platform }) => {
   platform.fail('POST config', { status: 500 });
   const form = await open('gatekeeper', 'gatekeeper-form-out', {});

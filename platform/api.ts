@@ -47,6 +47,12 @@ export function memberOf(c: Call, id = portalOf(c).id_portal): Member {
   return member;
 }
 
+/** A time of the day some days from now in Brazil, as the platform writes it. */
+export function moment(days: number, time = '00:00:00') {
+  const date = new Date(Date.now() + (days * 24 - 3) * 60 * 60 * 1000);
+  return `${date.toISOString().slice(0, 10)}T${time}-0300`;
+}
+
 /** A text without accents and capitals, for searches. */
 export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase().trim();
 

@@ -1,5 +1,5 @@
 // Parcels and letters at the gate.
-import { memberOf, paged, refusal, type Api, type Call } from './api.ts';
+import { memberOf, moment, paged, refusal, type Api, type Call } from './api.ts';
 import { userUnits } from './members.ts';
 import { drawPlace } from './pictures.ts';
 import type { Platform } from './platform.ts';
@@ -23,9 +23,6 @@ interface Package {
   photo: string;
 }
 
-const ago = (days: number, time = '10:24:00') =>
-  `${new Date(Date.now() - days * 24 * 60 * 60 * 1000).toISOString().slice(0, 10)}T${time}-0300`;
-
 const senders = [
   'Livraria Horizonte',
   'Farmácia Boa Vida',
@@ -47,10 +44,10 @@ export function data(): Package[] {
       name: i % 3 ? 'Caixa pequena' : 'Envelope registrado',
       id_receiver: i === 1 ? 6 : 1,
       id_unit: 1106,
-      created_at: ago(i * 3),
+      created_at: moment(-i * 3, '10:24:00'),
       user_incoming: inLocker ? 'Armário inteligente' : 'João Batista',
       note_incoming: i % 5 ? '' : 'Frágil',
-      delivered_at: waits ? null : ago(i * 3 - 1, '18:05:40'),
+      delivered_at: waits ? null : moment(1 - i * 3, '18:05:40'),
       user_delivery: waits ? '' : 'João Batista',
       note_delivery: '',
       code: waits && inLocker ? '730518' : '',
@@ -95,7 +92,7 @@ export function routes(api: Api, { data }: Platform) {
   api.patch('/package/deliver', c => {
     const parcel = find(c, Number(c.req.query('id_package')));
     if (parcel.delivered_at) throw refusal(422, 'Esta correspondência já foi entregue.');
-    Object.assign(parcel, { delivered_at: ago(0, '12:00:00'), user_delivery: c.var.user?.name });
+    Object.assign(parcel, { delivered_at: moment(0, '12:00:00'), user_delivery: c.var.user?.name });
     return c.body(null, 204);
   });
   api.get('/package/:id', c => c.json(record(find(c, Number(c.req.param('id'))))));

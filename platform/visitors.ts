@@ -1,5 +1,5 @@
 // Visitors and service providers at the gate.
-import { memberOf, paged, refusal, type Api, type Call } from './api.ts';
+import { memberOf, moment, paged, refusal, type Api, type Call } from './api.ts';
 import { userUnits, type Member } from './members.ts';
 import type { Platform } from './platform.ts';
 
@@ -31,10 +31,6 @@ interface Visit {
 }
 
 const week = ['domingo', 'segunda', 'terça', 'quarta', 'quinta', 'sexta', 'sábado'];
-
-/** A moment some days from now, as the platform writes it. */
-const moment = (days: number, time = '00:00:00') =>
-  `${new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString().slice(0, 10)}T${time}-0300`;
 
 const blank: Omit<Visit, 'id_visit_prevision' | 'visitor'> = {
   id_portal: 1,

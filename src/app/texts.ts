@@ -20,14 +20,18 @@ export async function loadTexts(): Promise<void> {
  * fit in as they are.
  */
 export function t(key: TextKey, values: object = {}): string {
-  let text = key.split('.').reduce<unknown>((level, name) => (level as Record<string, unknown>)?.[name], texts);
-  if (typeof text !== 'string') return key;
+  let text = findText(key) ?? key;
   for (const [name, value] of Object.entries(values)) {
     // Given as a function, the value stays as it is: "$&" in somebody's words is no pattern.
-    for (const gap of [`{{${name}}}`, `:${name}`, `$${name}`])
-      text = (text as string).replaceAll(gap, () => String(value));
+    for (const gap of [`{{${name}}}`, `:${name}`, `$${name}`]) text = text.replaceAll(gap, () => String(value));
   }
-  return text as string;
+  return text;
+}
+
+/** The text for one of the platform's codes, by a key that ends with it. Undefined when the app has no word for it. */
+export function findText(key: string): string | undefined {
+  const text = key.split('.').reduce<unknown>((level, name) => (level as Record<string, unknown>)?.[name], texts);
+  return typeof text === 'string' ? text : undefined;
 }
 
 /** The text with a capital at its start. */

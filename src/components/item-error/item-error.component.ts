@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { type AbstractControl, ControlContainer, FormGroup } from '@angular/forms';
 import { merge } from 'rxjs';
-import { type TextKey, t } from '@/app/texts';
+import { findText } from '@/app/texts';
 import { findControls } from './form-controls';
 
 /** What is wrong with a field, once the user has changed it or tried to send the form. Part of every `<q-item-group>`. */
@@ -74,9 +74,7 @@ function errorTexts(control: AbstractControl): string[] {
 }
 
 function errorText(error: string) {
-  const key = `components.forms.validations.${error}`;
-  const text = t(key as TextKey);
-  return text === key ? error : text;
+  return findText(`components.forms.validations.${error}`) ?? error;
 }
 
 function sameItems<T>(a: T[], b: T[]) {

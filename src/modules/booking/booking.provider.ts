@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import type { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider, getErrorCode } from '@/providers/page.provider';
@@ -29,12 +28,7 @@ export class BookingProvider {
     return decide(this.pageProvider, path`booking/${id_booking}/moderate/${String(approve)}`, approve, true);
   }
 
-  /** Opens the guests of a booking as long as they can be named, and settles when the page has been left. */
-  async openGuests(nav: Nav, booking: Booking, guestList?: GuestList): Promise<void> {
-    if (!(await this.canNameGuests(booking))) return;
-    await nav.modal('booking-guests', { booking, guestList, portal: this.session.current()!.portal! }).closed;
-  }
-
+  /** Whether the guests of a booking can still be named. When not, the user hears why. */
   async canNameGuests({ id_booking }: Booking): Promise<boolean> {
     const loading = this.pageProvider.waiting();
     try {

@@ -35,14 +35,6 @@ import type { BookingResource } from './records';
       gap: 8px 20px;
       margin: 0;
     }
-    dt {
-      color: var(--ink-soft);
-      font-size: 0.8rem;
-    }
-    dd {
-      margin: 2px 0 0;
-      font-weight: 600;
-    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -45,7 +45,7 @@ export interface Booking {
   end_date?: string;
   formated_date?: string;
   formated_hour?: string;
-  /** "1" once it is approved. */
+  /** See `approvalOf`. */
   authorized?: string | number | boolean | null;
   overdue?: boolean;
   allowGuestList?: boolean;
@@ -94,4 +94,10 @@ export interface ReservationFee {
   amount?: number | string;
 }
 
-export const isApproved = ({ authorized }: Booking) => Number(authorized) === 1;
+/** Whether the booking holds its time, or waits for a decision. Of some the platform does not say. */
+export function approvalOf({ authorized }: Booking): 'approved' | 'awaited' | undefined {
+  if (authorized === undefined || authorized === null || authorized === '') return undefined;
+  return Number(authorized) === 1 ? 'approved' : 'awaited';
+}
+
+export const isApproved = (booking: Booking) => approvalOf(booking) === 'approved';

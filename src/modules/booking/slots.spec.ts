@@ -97,8 +97,8 @@ test('an end at midnight lies on the next day', () => {
 test.each([
   ['09:00', '11:00', undefined],
   ['09:00', '09:00', 'order'],
-  ['07:30', '09:00', 'order'],
-  ['20:00', '23:00', 'order'],
+  ['07:30', '09:00', 'window'],
+  ['20:00', '23:00', 'window'],
   ['08:00', '09:00', 'past'],
 ])('a freely chosen time from %s to %s', (start, end, fault) => {
   const hall = resource({ reservation_type: 'free', startAvailableTime: '08:00', endAvailableTime: '22:00' });

@@ -43,11 +43,12 @@ export function findFault(
   slot: Slot,
   day: Dayjs,
   now = dayjs(),
-): 'order' | 'past' | undefined {
+): 'order' | 'window' | 'past' | undefined {
   const start = minutesOf(slot.start);
   const end = minutesOf(slot.end) || DAY;
   const closes = minutesOf(resource.endAvailableTime) || DAY;
-  if (end <= start || start < minutesOf(resource.startAvailableTime) || end > closes) return 'order';
+  if (end <= start) return 'order';
+  if (start < minutesOf(resource.startAvailableTime) || end > closes) return 'window';
   return momentsOf(slot, day).start.isBefore(now) ? 'past' : undefined;
 }
 

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, last, map } from 'rxjs';
 import { copyText, sendByWhatsApp, shareText } from '@/app/device';
 import { t } from '@/app/texts';
-import { ApiProvider, path } from '@/providers/api.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
 import type { GatekeeperConfig, VisitPrevision } from './records';
@@ -10,7 +9,6 @@ import type { GatekeeperConfig, VisitPrevision } from './records';
 /** Who may authorise visitors, and the invitations that these get. */
 @Injectable({ providedIn: 'root' })
 export class GatekeeperProvider {
-  private readonly api = inject(ApiProvider);
   private readonly configLoader = inject(ConfigLoader);
   private readonly pageProvider = inject(PageProvider);
 
@@ -28,11 +26,6 @@ export class GatekeeperProvider {
           return gatekeeper?.has_access && canRegister ? config : null;
         }),
       );
-  }
-
-  /** Lets the gate let the visitor out. The record that comes back may have a password for it. */
-  createExitKey(id_portal: number, id_visit_prevision: number): Observable<VisitPrevision> {
-    return this.api.post(path`gatekeeper/${id_visit_prevision}/exit?id_portal=${id_portal}`);
   }
 
   /** Sends the visitor the keys of a visit, if it has any. */

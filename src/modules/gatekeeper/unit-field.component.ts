@@ -54,11 +54,10 @@ export class UnitField {
 }
 
 /** The units into which the user may let somebody. */
-export const unitsOf = ({ is_manager, units_with_user_responsible, units }: Portal) =>
-  (is_manager ? units_with_user_responsible : units) ?? [];
+const unitsOf = (portal?: Portal) => (portal?.is_manager ? portal.units_with_user_responsible : portal?.units) ?? [];
 
 /** The link to the only unit. */
-export const onlyUnit = (portal: Portal) => {
+export const onlyUnit = (portal?: Portal) => {
   const units = unitsOf(portal);
   return units.length === 1 ? units[0]!.id_user_unit! : '';
 };

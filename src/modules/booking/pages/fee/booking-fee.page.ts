@@ -29,10 +29,10 @@ export default class BookingFeePage {
   protected readonly fees = computed(() => Object.values(this.fee_information() ?? {}).map(describe));
 }
 
-function describe({ resourceFee = [], feeComposition = [], amount }: ReservationFee) {
-  const first = resourceFee[0];
-  const hours = `${first?.start_time ?? ''} - ${first?.end_time ?? ''}h`;
-  const parts = feeComposition.map(({ name, type, value, percentual_value }) => {
+function describe({ resourceFee, feeComposition, amount }: ReservationFee) {
+  const first = resourceFee?.[0];
+  const hours = first?.start_time && first.end_time && `${first.start_time} - ${first.end_time}h`;
+  const parts = (feeComposition ?? []).map(({ name, type, value, percentual_value }) => {
     const kind = type ? ` (${type})` : '';
     const texts = [
       Number(value) > 0 && `R$ ${value}${kind}`,
@@ -41,14 +41,17 @@ function describe({ resourceFee = [], feeComposition = [], amount }: Reservation
     return { label: name, value: texts.filter(Boolean).join('\u00a0+ ') || '-' };
   });
   return {
-    periods: resourceFee.map(({ incidence }) => `${incidence}: ${hours}`).join(', '),
+    periods: joinTexts(
+      (resourceFee ?? []).map(({ incidence }) => joinTexts([incidence, hours], ': ')),
+      ', ',
+    ),
     rows: [
       ...parts,
       {
         label: t('modules.booking.fee.billing_form'),
         value: joinTexts([first?.billing_form, first?.quantity_days, first?.act_fee], ' '),
       },
-      { label: t('modules.booking.fee.total'), value: amount },
+      { label: t('modules.booking.fee.total'), value: String(amount ?? '') },
     ],
   };
 }

@@ -17,6 +17,7 @@ import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
+import { setRequired } from '@/components/item-error/form-controls';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
@@ -78,10 +79,10 @@ export default class BookingFormPage {
 
   protected readonly form = inject(FormBuilder).nonNullable.group({
     description: '',
-    id_unit: [0, Validators.min(1)],
+    id_unit: ['' as number | '', Validators.required],
     requester: '' as number | '',
-    /** Which of the offered times. */
-    slot: -1,
+    /** One of the offered times. */
+    slot: null as Slot | null,
     schedule_start: '',
     schedule_end: '',
     terms: false,
@@ -92,22 +93,40 @@ export default class BookingFormPage {
   protected readonly title = computed(() => `${t('modules.booking.form.title')} ${formatDate(this.date())}`);
   protected readonly type = computed(() => this.bookingResource().reservation_type);
   protected readonly slots = computed(() => offeredSlots(this.bookingResource(), this.day(), this.bookings()));
+  protected readonly times = (['schedule_start', 'schedule_end'] as const).map(name => ({
+    name,
+    label: t(`modules.booking.form.fields.${name}`),
+  }));
   protected readonly choices = computed(() => timeChoices(this.bookingResource()));
   protected readonly isOffered = computed(() => this.type() !== 'free' && this.type() !== 'all_day');
   /** The chosen time. A whole day has neither start nor end. */
-  protected readonly slot = computed((): Slot | undefined => {
-    if (this.type() === 'all_day') return { start: '', end: '' };
-    const { slot = -1, schedule_start: start, schedule_end: end } = this.value();
-    if (this.isOffered()) return this.slots()[slot];
-    return start && end ? { start, end } : undefined;
-  });
+  protected readonly slot = computed(
+    (): Slot | undefined => {
+      if (this.type() === 'all_day') return { start: '', end: '' };
+      const { slot, schedule_start: start, schedule_end: end } = this.value();
+      if (this.isOffered()) return slot ?? undefined;
+      return start && end ? { start, end } : undefined;
+    },
+    // It stays the same while the user fills in the rest of the form.
+    { equal: (a, b) => a?.start === b?.start && a?.end === b?.end },
+  );
+  /** What speaks against it. */
   protected readonly fault = computed(() => {
     const slot = this.slot();
-    const fault = this.type() === 'free' && slot && findFault(this.bookingResource(), slot, this.day());
-    if (!fault) return '';
-    return t(
-      `modules.booking.form.errors.${fault === 'past' ? 'now_isAfter_schedule_start' : 'schedule_start_isAfter_schedule_end'}`,
-    );
+    const resource = this.bookingResource();
+    switch (this.type() === 'free' && slot && findFault(resource, slot, this.day())) {
+      case 'order':
+        return t('modules.booking.form.errors.schedule_start_isAfter_schedule_end');
+      case 'past':
+        return t('modules.booking.form.errors.now_isAfter_schedule_start');
+      case 'window': {
+        const { startAvailableTime, endAvailableTime } = resource;
+        const window = { start: startAvailableTime || '00:00', end: endAvailableTime || '00:00' };
+        return t('modules.booking.form.errors.outside_window', window);
+      }
+      default:
+        return '';
+    }
   });
 
   protected readonly units = load(() =>
@@ -135,15 +154,13 @@ export default class BookingFormPage {
           }),
     this.slot,
   );
-  protected readonly needsRequester = computed(
-    () => !!this.bookingResource().requester_required && !!this.requesters.value(),
-  );
-  protected readonly isReady = computed(() => {
-    const { id_unit, requester, terms } = this.value();
-    const isAgreed = !this.bookingResource().rules || terms;
-    const isComplete = id_unit && this.slot() && !this.fault() && (!this.needsRequester() || requester);
-    return !!isComplete && !!isAgreed && !this.fee.isLoading() && !this.fee.error();
-  });
+  /** What the platform has to tell before the booking can be sent. */
+  private readonly lookups = computed(() => [
+    ...(this.bookingResource().fill_request_reservation && this.value().id_unit ? [this.requesters] : []),
+    ...(this.slot() ? [this.fee] : []),
+  ]);
+  protected readonly failed = computed(() => this.lookups().find(lookup => lookup.error()));
+  protected readonly isWaiting = computed(() => this.lookups().some(lookup => lookup.isLoading()));
 
   protected readonly message = getErrorMessage;
 
@@ -153,6 +170,14 @@ export default class BookingFormPage {
   private readonly appReview = inject(AppReviewProvider);
 
   constructor() {
+    effect(() => {
+      const { requester, slot, terms } = this.form.controls;
+      const { requester_required, rules } = this.bookingResource();
+      setRequired(requester, requester_required && this.requesters.value());
+      setRequired(slot, this.isOffered());
+      for (const { name } of this.times) setRequired(this.form.controls[name], this.type() === 'free');
+      setRequired(terms, rules);
+    });
     // An only unit needs no choosing.
     effect(() => {
       const units = this.units.value();

@@ -100,10 +100,7 @@ export default class BookingGuestPage implements OnInit {
 
   protected async save() {
     const { phones } = this.form.controls;
-    if (phones.invalid) {
-      this.form.markAllAsDirty();
-      return void this.pageProvider.showError(t('modules.booking.guest.invalid_phone'));
-    }
+    if (phones.invalid) return void this.pageProvider.showError(t('modules.booking.guest.invalid_phone'));
     if (!this.pageProvider.formValidate(this.form)) return;
     const loading = this.pageProvider.waiting();
     try {

@@ -89,7 +89,7 @@ export default class BookingGuestsPage {
     const canChange = this.canChange();
     return {
       item: {
-        title: 'name',
+        title: guest => `#${this.guests().indexOf(guest) + 1} ${guest.name}`,
         subtitle: ({ number_companions }) =>
           `${t('modules.booking.guests.fields.number_companions')}: ${number_companions || 0}`,
         iconLeft: 'person',
@@ -115,7 +115,7 @@ export default class BookingGuestsPage {
   protected async openAddActions() {
     if (!isNative) return this.openGuest();
     await this.pageProvider.showActions(t('modules.booking.guests.add_guest'), [
-      { text: t('modules.booking.guests.add_from_contacts'), icon: 'contacts', run: () => this.addContact() },
+      { text: t('modules.booking.guests.add_from_contacts'), icon: 'people', run: () => this.addContact() },
       { text: t('modules.booking.guests.add_manually'), icon: 'create', run: () => this.openGuest() },
       { text: t('common.cancel'), role: 'cancel' },
     ]);

@@ -5,7 +5,7 @@ import { IonCardContent } from '@ionic/angular/ion-card-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { joinTexts } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
-import { type Booking, isApproved } from '../../records';
+import { type Booking, approvalOf, isApproved } from '../../records';
 
 /** A booking of the user's, and what can be done about it until its time has come. */
 @Component({
@@ -71,13 +71,8 @@ import { type Booking, isApproved } from '../../records';
       gap: 12px;
       margin: 0;
     }
-    dt {
-      color: var(--ink-soft);
-      font-size: 0.8rem;
-    }
     dd {
-      margin: 2px 0 0;
-      font-weight: 600;
+      white-space: pre-line;
     }
     footer {
       display: flex;
@@ -110,8 +105,10 @@ export class BookingCard {
   protected readonly approved = computed(() => isApproved(this.booking()));
   protected readonly canModerate = computed(() => this.isManager() && !this.approved());
   protected readonly state = computed(() => {
-    if (this.approved()) return t('modules.booking.components.booking-item.confirmed');
-    return this.booking().authorized === '0' ? t('modules.booking.components.booking-item.moderation') : '';
+    const approval = approvalOf(this.booking());
+    return (
+      approval && t(`modules.booking.components.booking-item.${approval === 'approved' ? 'confirmed' : 'moderation'}`)
+    );
   });
   protected readonly rows = computed(() => {
     const { resource, formated_date, formated_hour, owner } = this.booking();
@@ -119,7 +116,7 @@ export class BookingCard {
       { label: t('modules.booking.components.booking-item.resource'), value: resource?.name },
       {
         label: t('modules.booking.components.booking-item.datetime'),
-        value: joinTexts([formated_date, formated_hour], '\u00a0· '),
+        value: joinTexts([formated_date, formated_hour], '\n'),
       },
       { label: t('modules.booking.components.booking-item.owner'), value: owner },
     ];

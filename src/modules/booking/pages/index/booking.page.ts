@@ -78,12 +78,16 @@ export default class BookingIndexPage {
 
   /** A first list of guests may begin as a copy of one for another booking. */
   protected async addGuests(booking: Booking) {
-    const others = booking.guest_list ? [] : await this.getOtherLists();
-    const open = async (list?: GuestList | null) => {
-      await this.bookingProvider.openGuests(this.nav, booking, list ?? undefined);
+    const [isOpen, others] = await Promise.all([
+      this.bookingProvider.canNameGuests(booking),
+      booking.guest_list ? [] : this.getOtherLists(),
+    ]);
+    if (!isOpen) return;
+    const open = async (guestList?: GuestList) => {
+      await this.nav.modal('booking-guests', { booking, guestList, portal: this.portal() }).closed;
       await this.nav.reload();
     };
-    if (!others.length) return open(booking.guest_list);
+    if (!others.length) return open(booking.guest_list ?? undefined);
     await this.pageProvider.showChoice(
       t('modules.booking.index.guestsAlert.title'),
       t('modules.booking.index.guestsAlert.message'),

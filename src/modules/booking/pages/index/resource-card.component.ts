@@ -19,7 +19,7 @@ import type { BookingResource } from '../../records';
       }
       <ion-card-content>
         <h2>
-          {{ bookingResource().name }}
+          <button type="button" (click)="newBooking.emit(bookingResource())">{{ bookingResource().name }}</button>
           @if (!bookingResource().active) {
             <span>{{ 'modules.booking.components.booking-resource-item.is_inactive' | t }}</span>
           }
@@ -50,6 +50,13 @@ import type { BookingResource } from '../../records';
       margin: 0 0 12px;
       font-size: 1.1rem;
       font-weight: 650;
+    }
+    button {
+      padding: 0;
+      color: inherit;
+      font: inherit;
+      text-align: start;
+      background: none;
     }
     span {
       color: var(--color-danger);

@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import dayjs from 'dayjs';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { formatDate, toDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -38,32 +38,37 @@ export default class BookingViewPage {
   });
   protected readonly day = signal(dayjs().format('YYYY-MM-DD'));
 
-  /** The days with bookings, by month. Null while they are on their way. */
-  private readonly busyDays = signal<Record<string, Set<string> | null>>({});
+  /** The days with bookings, by month. */
+  private readonly busyDays = signal<Record<string, Set<string>>>({});
+  /** The months that the platform has been asked for. */
+  private months = new Set<string>();
   /** Marks the busy days. The calendar asks for each day that it draws, and so says which months it shows. */
   protected readonly marks = computed(() => {
     const busyDays = this.busyDays();
     return (date: string) => {
       const month = date.slice(0, 7);
-      if (!(month in busyDays)) queueMicrotask(() => void this.loadMonth(month));
+      if (!this.months.has(month)) queueMicrotask(() => void this.loadMonth(month));
       return busyDays[month]?.has(date.slice(0, 10))
         ? { textColor: 'white', backgroundColor: 'var(--color-secondary)' }
         : undefined;
     };
   });
 
-  protected readonly bookings = load(
-    date =>
-      this.api.get<Booking[] | null>(path`booking/${this.bookingResource().id_resource}`, {
-        id_portal: this.portal().id_portal,
-        date,
-        visualization_type: 'day',
-        from_calendar: 1,
-      }),
-    this.day,
-  );
+  protected readonly bookings = load(date => {
+    const busyDays = this.busyDays()[date.slice(0, 7)];
+    if (busyDays?.size && !busyDays.has(date)) return of(null);
+    return this.api.get<Booking[] | null>(path`booking/${this.bookingResource().id_resource}`, {
+      id_portal: this.portal().id_portal,
+      date,
+      visualization_type: 'day',
+      from_calendar: 1,
+    });
+  }, this.day);
+  /** The day's bookings, which are tried again together with the marks. */
+  protected readonly pending = { ...this.bookings, reload: () => this.refresh() };
   protected readonly dayTitle = computed(() => {
     const count = this.bookings.value()?.length ?? 0;
+    if (!count && (this.bookings.isLoading() || this.bookings.error())) return formatDate(this.day());
     const bookings =
       count > 1
         ? t('modules.booking.view.number_bookings', { bookings: count })
@@ -103,9 +108,9 @@ export default class BookingViewPage {
       portal: this.portal(),
       bookings: this.bookings.value() ?? [],
     }).closed;
-    if (!saved) return;
+    // Also without a new booking: the wanted time may just have gone to somebody else.
     await this.refresh();
-    if (saved.message) await this.pageProvider.showToast(saved.message);
+    if (saved?.message) await this.pageProvider.showToast(saved.message);
   }
 
   protected async openInformation() {
@@ -128,7 +133,7 @@ export default class BookingViewPage {
       this.bookingResource().has_guest_list && {
         text: t('modules.booking.guests.title'),
         icon: 'people',
-        run: () => this.bookingProvider.openGuests(this.nav, booking),
+        run: () => this.openGuests(booking),
       },
       (booking.permissions?.delete || !hasBegun) && {
         text: t('modules.booking.index.cancelBooking.title'),
@@ -141,20 +146,26 @@ export default class BookingViewPage {
     if (offered.length) await this.pageProvider.showActions(title, offered);
   }
 
+  private async openGuests(booking: Booking) {
+    if (await this.bookingProvider.canNameGuests(booking))
+      this.nav.modal('booking-guests', { booking, portal: this.portal() });
+  }
+
   private async cancel(booking: Booking, title: string) {
     if (await this.bookingProvider.cancel(booking, title, t('modules.booking.view.success.cancel_success')))
       await this.refresh();
   }
 
   private async refresh() {
+    this.months = new Set();
     this.busyDays.set({});
     await this.bookings.reload();
   }
 
   private async loadMonth(month: string) {
-    const known = this.busyDays();
-    if (month in known) return;
-    this.busyDays.update(days => ({ ...days, [month]: null }));
+    const { months } = this;
+    if (months.has(month)) return;
+    months.add(month);
     try {
       const days = await firstValueFrom(
         this.api.get<string[] | null>(path`booking/${this.bookingResource().id_resource}/busyDays`, {
@@ -165,12 +176,11 @@ export default class BookingViewPage {
         }),
       );
       // After a change the months are asked for anew.
-      if (!(month in this.busyDays())) return;
-      this.busyDays.update(all => ({
-        ...all,
-        [month]: new Set((days ?? []).map(day => formatDate(day, 'YYYY-MM-DD'))),
-      }));
+      if (months !== this.months) return;
+      const busy = new Set((days ?? []).map(day => formatDate(day, 'YYYY-MM-DD')));
+      this.busyDays.update(all => ({ ...all, [month]: busy }));
     } catch (error) {
+      months.delete(month);
       await this.pageProvider.showError(error);
     }
   }

@@ -37,7 +37,7 @@ import { UnitField, onlyUnit } from '../../../unit-field.component';
   template: `
     <q-header [title]="'modules.gatekeeper.auth-person.form.title_out' | t" />
     <ion-content class="ion-padding">
-      @if (gate.value()) {
+      @if (portal && gate.value()) {
         <form [formGroup]="form" (ngSubmit)="save()">
           <gatekeeper-unit-field [portal]="portal" />
           <q-item-group name="visitor">
@@ -65,13 +65,6 @@ import { UnitField, onlyUnit } from '../../../unit-field.component';
       }
     </ion-content>
   `,
-  styles: `
-    ion-radio {
-      width: 100%;
-      min-height: 48px;
-      padding: 0 16px;
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class GatekeeperFormOutPage {
@@ -79,7 +72,7 @@ export default class GatekeeperFormOutPage {
   private readonly pageProvider = inject(PageProvider);
   private readonly nav = inject(Nav);
 
-  protected readonly portal = inject(SessionProvider).current()!.portal!;
+  protected readonly portal = inject(SessionProvider).current()?.portal;
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
   protected readonly form = inject(NonNullableFormBuilder).group({
     visitor: ['', Validators.required],
@@ -89,7 +82,7 @@ export default class GatekeeperFormOutPage {
 
   protected save(): Promise<boolean> {
     return this.pageProvider.create<VisitPrevision | null>(
-      path`gatekeeper/exit?id_portal=${this.portal.id_portal}`,
+      path`gatekeeper/exit?id_portal=${this.portal!.id_portal}`,
       this.form,
       async visit => {
         await this.pageProvider.modalSuccess(

@@ -26,6 +26,7 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type Field, Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
+import { setRequired } from '@/components/item-error/form-controls';
 import { ItemDate } from '@/components/item-date/item-date.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Pending } from '@/components/pending/pending.component';
@@ -78,21 +79,19 @@ export default class GatekeeperFormPage implements OnInit {
   protected readonly tab = signal<'data' | 'info'>('data');
   protected readonly type = computed(() => this.visit()?.visitant_type ?? this.visitant_type());
   protected readonly isVisitor = computed(() => this.type() === 'Visitant');
+  private readonly texts = computed(() => (this.isVisitor() ? 'auth-person' : 'auth-service-provider'));
   protected readonly title = computed(() => {
     if (this.visit()) return t('modules.gatekeeper.auth-person.form.edit');
-    return t(`modules.gatekeeper.${this.isVisitor() ? 'auth-person' : 'auth-service-provider'}.form.title`);
+    return t(`modules.gatekeeper.${this.texts()}.form.title`);
   });
-  protected readonly dataLabel = computed(() =>
-    t(`modules.gatekeeper.${this.isVisitor() ? 'auth-person' : 'auth-service-provider'}.form.data`),
-  );
+  protected readonly dataLabel = computed(() => t(`modules.gatekeeper.${this.texts()}.form.data`));
 
-  private readonly session = inject(SessionProvider);
   private readonly gatekeeperProvider = inject(GatekeeperProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly nav = inject(Nav);
   private readonly builder = inject(NonNullableFormBuilder);
 
-  protected readonly portal = this.session.current()!.portal!;
+  protected readonly portal = inject(SessionProvider).current()?.portal;
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
   protected readonly form = this.builder.group({
     visitor: ['', Validators.required],
@@ -107,7 +106,7 @@ export default class GatekeeperFormPage implements OnInit {
     notify_arrival: true,
     observation: '',
     id_user_unit: [onlyUnit(this.portal), Validators.required],
-    has_access_key: !!this.portal.modules['access_control_guest']?.show,
+    has_access_key: !!this.portal?.modules['access_control_guest']?.show,
   });
   protected readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
 
@@ -130,6 +129,11 @@ export default class GatekeeperFormPage implements OnInit {
   protected readonly earliestEnd = computed(() => formatDate(this.value().prevision_start, 'YYYY-MM-DD'));
 
   protected readonly week = WEEK.map((day, i) => ({ number: i + 1, label: t(`common.days_of_the_week.${day}`) }));
+  /** Between which hours the person may come in on each day. */
+  protected readonly hours = (['hour_prevision_range', 'hour_prevision_range_finish'] as const).map(name => ({
+    name,
+    label: t(`modules.gatekeeper.auth-person.form.${name}`),
+  }));
   protected readonly documentFields: Field<Record<Document, string>>[] = [
     { name: 'cpf', label: t('modules.gatekeeper.auth-person.form.cpf'), mask: 'cpf' },
     { name: 'rg', label: t('modules.gatekeeper.auth-person.form.rg') },
@@ -140,7 +144,7 @@ export default class GatekeeperFormPage implements OnInit {
   ];
   protected readonly switches = computed((): Field<typeof this.form.value>[] => {
     const offered = this.gate.value()?.has_access_key?.[this.isVisitor() ? 'visitant' : 'service_provider'];
-    const hasKeys = !this.visit() && offered && this.portal.modules['access_control_guest']?.show;
+    const hasKeys = !this.visit() && offered && this.portal?.modules['access_control_guest']?.show;
     return [
       { name: 'notify_arrival', label: t('modules.gatekeeper.auth-person.form.notify_arrival'), type: 'toggle' },
       {
@@ -155,11 +159,8 @@ export default class GatekeeperFormPage implements OnInit {
   constructor() {
     effect(() => {
       const mandatory = this.mandatory();
-      for (const name of DOCUMENTS) {
-        const control = this.form.controls.documents.controls[name];
-        control.setValidators(isSet(mandatory?.[name]) ? Validators.required : null);
-        control.updateValueAndValidity();
-      }
+      const { documents } = this.form.controls;
+      for (const name of DOCUMENTS) setRequired(documents.controls[name], isSet(mandatory?.[name]));
     });
     effect(() => {
       const { prevision_start = '', prevision_end } = this.value();
@@ -190,16 +191,14 @@ export default class GatekeeperFormPage implements OnInit {
   /** Each kind of authorisation needs dates of its own. */
   protected setDuration(duration: VisitDuration) {
     const { prevision_hour, prevision_end, prevision_start } = this.form.controls;
-    prevision_hour.setValidators(duration === 'Unique' ? Validators.required : null);
-    prevision_end.setValidators(duration === 'Temporary' ? Validators.required : null);
     if (duration === 'Temporary') {
       const end = toDate(this.visit()?.prevision_end?.slice(0, 10)) ?? dayjs().add(1, 'day').startOf('day');
       const start = toDate(prevision_start.value);
       prevision_end.setValue((start?.isAfter(end) ? start : end).toISOString());
     }
+    setRequired(prevision_hour, duration === 'Unique');
+    setRequired(prevision_end, duration === 'Temporary');
     this.form.controls.duration.setValue(duration);
-    prevision_hour.updateValueAndValidity();
-    prevision_end.updateValueAndValidity();
   }
 
   protected toggleDay(day: number, chosen: boolean) {
@@ -212,8 +211,8 @@ export default class GatekeeperFormPage implements OnInit {
     const tooYoung = this.gate.value()?.has_verify_age?.[this.isVisitor() ? 'visitant' : 'service_provider'];
     if (isSet(tooYoung)) return this.review(t('common.form_review_verify_age'));
     if (this.form.invalid) {
-      const needsDocuments = DOCUMENTS.some(name => isSet(this.mandatory()?.[name]));
-      return this.review(t(`common.${needsDocuments ? 'form_review_validators' : 'form_review'}`));
+      const { documents } = this.form.controls;
+      return this.review(t(`common.${documents.invalid ? 'form_review_validators' : 'form_review'}`));
     }
     const visit = this.visit();
     const options = { body: () => this.getBody() };
@@ -226,7 +225,7 @@ export default class GatekeeperFormPage implements OnInit {
       );
     else
       await this.pageProvider.create<VisitPrevision | null>(
-        path`gatekeeper?id_portal=${this.portal.id_portal}`,
+        path`gatekeeper?id_portal=${this.portal!.id_portal}`,
         this.form,
         async created => {
           const news = t('modules.gatekeeper.auth-person.form.ts.save.message_success');
@@ -238,7 +237,6 @@ export default class GatekeeperFormPage implements OnInit {
   }
 
   private review(message: string) {
-    this.form.markAllAsDirty();
     const { documents, ...others } = this.form.controls;
     const isElsewhere = documents.invalid && Object.values(others).every(control => control.valid);
     this.tab.set(isElsewhere ? 'info' : 'data');

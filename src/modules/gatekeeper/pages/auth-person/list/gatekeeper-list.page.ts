@@ -1,8 +1,17 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+} from '@angular/core';
 import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { firstValueFrom } from 'rxjs';
 import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -29,6 +38,7 @@ const HOUR = 60 * 60 * 1000;
       [tabs]="tabs"
       [(tab)]="tab"
       [(search)]="search"
+      [(rows)]="rows"
       [config]="config"
       [empty]="texts().empty"
       [emptySearch]="emptySearch"
@@ -57,6 +67,7 @@ export default class GatekeeperListPage {
     { value: 'history', label: t('modules.gatekeeper.auth-person.list.index.history'), params: { status: 'history' } },
   ];
   protected readonly search = signal('');
+  protected readonly rows = signal<VisitPrevision[]>([]);
   protected readonly emptySearch = t('modules.gatekeeper.auth-person.list.index.empty_search');
   protected readonly texts = computed(() => (this.visitant_type() === 'Visitant' ? visitorTexts() : providerTexts()));
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
@@ -88,6 +99,10 @@ export default class GatekeeperListPage {
     // Some visits end while the page stays open at the gate.
     const timer = setInterval(() => void this.nav.reload(), HOUR);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
+    // Once rows come again, so does the answer to what the user may do.
+    effect(() => {
+      if (this.rows().length && untracked(this.gate.error)) void untracked(this.gate.reload);
+    });
   }
 
   protected async itemAction(visit: VisitPrevision) {
@@ -109,7 +124,7 @@ export default class GatekeeperListPage {
       },
       canLeave && {
         text: t('modules.gatekeeper.auth-person.list.ts.action-sheet.buttons.auth-person.out'),
-        icon: 'arrow-dropleft-circle',
+        icon: 'exit',
         run: () => this.letOut(visit),
       },
       visit.can_edit && {
@@ -130,10 +145,10 @@ export default class GatekeeperListPage {
     const add = () => this.openForm('gatekeeper-form', { visitant_type });
     if (!this.gate.value()?.authorized_exit) return add();
     await this.pageProvider.showActions(t('modules.gatekeeper.auth-person.list.index.title'), [
-      { text: t('modules.gatekeeper.auth-person.list.index.in'), icon: 'arrow-dropright-circle', run: add },
+      { text: t('modules.gatekeeper.auth-person.list.index.in'), icon: 'enter', run: add },
       {
         text: t('modules.gatekeeper.auth-person.list.index.out'),
-        icon: 'arrow-dropleft-circle',
+        icon: 'exit',
         run: () => this.openForm('gatekeeper-form-out'),
       },
     ]);
@@ -156,17 +171,13 @@ export default class GatekeeperListPage {
       no: t('common.cancel'),
     };
     if (!(await this.pageProvider.confirm(question))) return;
-    const loading = this.pageProvider.waiting();
-    try {
-      const { id_portal } = this.session.current()!.portal!;
-      const visit = await firstValueFrom(this.gatekeeperProvider.createExitKey(id_portal, id_visit_prevision));
-      await loading.close();
+    const { id_portal } = this.session.current()!.portal!;
+    const exit = path`gatekeeper/${id_visit_prevision}/exit?id_portal=${id_portal}`;
+    await this.pageProvider.sendRequest<VisitPrevision | null>('post', exit, undefined, async visit => {
       void this.nav.reload();
-      if (isSet(visit?.has_access_key)) await this.gatekeeperProvider.share(visit);
-    } catch (error) {
-      await loading.close();
-      await this.pageProvider.showError(error);
-    }
+      // There may be a password for it.
+      if (visit && isSet(visit.has_access_key)) await this.gatekeeperProvider.share(visit);
+    });
   }
 
   private async cancel({ id_visit_prevision, visitor }: VisitPrevision) {

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
-import { TextPipe, t } from '@/app/texts';
+import { TextPipe, findText, t } from '@/app/texts';
 import { type Detail, Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
 import { GatekeeperProvider } from '../../../gatekeeper.provider';
@@ -46,7 +46,7 @@ export default class AuthPersonViewPage {
       { label: t('modules.gatekeeper.auth-person.view.canceled'), value: formatDate(visit.date_canceled) },
       {
         label: t('modules.gatekeeper.auth-person.view.visitant_type'),
-        value: t(`modules.gatekeeper.visitant_type.${visit.visitant_type}`),
+        value: findText(`modules.gatekeeper.visitant_type.${visit.visitant_type}`),
       },
       { label: t('modules.gatekeeper.auth-person.view.prevision_start'), value: day },
       {
@@ -55,7 +55,7 @@ export default class AuthPersonViewPage {
       },
       {
         label: t('modules.gatekeeper.auth-person.view.duration'),
-        value: t(`modules.gatekeeper.duration.${visit.duration}`),
+        value: findText(`modules.gatekeeper.duration.${visit.duration}`),
       },
       {
         label: t('modules.gatekeeper.auth-person.view.hour_prevision_access'),
