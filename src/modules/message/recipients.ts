@@ -12,8 +12,8 @@ export interface RecipientEntry {
 
 /**
  * To whom a new message goes. The fields are what the platform gets; they are changed by the operations only, so that
- * everybody who gets the message is shown, and nobody else. Templates and computed values follow `has`, `toString` and
- * `latest`.
+ * everybody who gets the message is shown, and nobody else. Templates and computed values follow what its
+ * operations answer.
  */
 export class MessageRecipients {
   all_users = false;
@@ -37,14 +37,19 @@ export class MessageRecipients {
     return record instanceof MessageRecipients ? record : Object.assign(new MessageRecipients(), record);
   }
 
-  /** The record itself, to follow its fields. */
-  get latest(): this {
+  has(kind: RecipientKind, id: number): boolean {
     this.#changes();
-    return this;
+    return this[kind].includes(id);
   }
 
-  has(kind: RecipientKind, id: number): boolean {
-    return this.latest[kind].includes(id);
+  hasManager(): boolean {
+    this.#changes();
+    return this.manager;
+  }
+
+  hasAll(): boolean {
+    this.#changes();
+    return this.all_users;
   }
 
   add(kind: RecipientKind, id: number, { name, photo }: RecipientEntry): void {
@@ -85,7 +90,8 @@ export class MessageRecipients {
 
   /** The recipients as one line of text. */
   toString(): string {
-    const { providers, groups, portal_groups, users } = this.latest.selecteds;
+    this.#changes();
+    const { providers, groups, portal_groups, users } = this.selecteds;
     const names = (entries: RecipientEntry[]) => entries.map(({ name }) => name);
     return [
       ...names(providers),
