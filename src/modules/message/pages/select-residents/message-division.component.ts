@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
+import { IonCard } from '@ionic/angular/ion-card';
 import { TextPipe, t } from '@/app/texts';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { List, type ListConfig, type ListTap } from '@/components/list/list.component';
@@ -21,30 +22,24 @@ export interface Resident {
 /** A division of the portal. It is chosen as a whole, or opened to choose among its residents. */
 @Component({
   selector: 'message-division',
-  imports: [InfiniteScroll, List, TextPipe],
+  imports: [InfiniteScroll, IonCard, List, TextPipe],
   template: `
-    <q-list [data]="[division()]" [config]="heading()" (itemsAction)="tap($event)" />
-    @if (isOpen()) {
-      <q-infinite-scroll
-        api="users/active"
-        [params]="params()"
-        [(rows)]="residents"
-        [empty]="'modules.message.select-residents.empty' | t"
-        [showEndOfTheListing]="false"
-      >
-        <q-list [data]="residents()" [config]="config" (itemsAction)="toggle($event.row)" />
-      </q-infinite-scroll>
-    }
+    <ion-card>
+      <q-list [data]="[division()]" [config]="heading()" (itemsAction)="tap($event)" />
+      @if (isOpen()) {
+        <q-infinite-scroll
+          api="users/active"
+          [params]="params()"
+          [(rows)]="residents"
+          [empty]="'modules.message.select-residents.empty' | t"
+          [showEndOfTheListing]="false"
+        >
+          <q-list [data]="residents()" [config]="config" (itemsAction)="toggle($event.row)" />
+        </q-infinite-scroll>
+      }
+    </ion-card>
   `,
   styles: `
-    :host {
-      display: block;
-      margin: 12px;
-      overflow: hidden;
-      background: var(--surface);
-      border: 1px solid var(--line);
-      border-radius: var(--radius);
-    }
     q-infinite-scroll {
       border-top: 1px solid var(--line);
     }
