@@ -31,8 +31,9 @@ export function routes(api: Api, { data }: Platform) {
       additional_emails: id_user === 1 ? [{ email: 'ana.arquitetura@example.com' }] : [],
       phones,
       ...(role !== 'resident' && documents),
-      units: links.map(({ unit, division, activation_start, activation_end, responsibility }) => ({
+      units: links.map(({ unit, id_division, division, activation_start, activation_end, responsibility }) => ({
         name: unit,
+        id_division,
         division,
         activation_start,
         activation_end,
@@ -68,7 +69,11 @@ export function routes(api: Api, { data }: Platform) {
   }
 
   api.get('/users/active', c => {
-    const ids = new Set(userUnits(data, portalOf(c).id_portal).map(({ id_user }) => id_user));
+    const division = c.req.query('id_division');
+    const homes = userUnits(data, portalOf(c).id_portal).filter(
+      ({ id_division }) => !division || id_division === Number(division),
+    );
+    const ids = new Set(homes.map(({ id_user }) => id_user));
     const rows = [...ids].map(id_user => profile(memberOf(c), id_user)).sort((a, b) => a.name.localeCompare(b.name));
     return paged(c, rows, ({ name }) => name);
   });
@@ -105,6 +110,10 @@ export function routes(api: Api, { data }: Platform) {
   });
 
   api.get('/division', c => c.json(portalOf(c).divisions));
+  api.get('/portal/:id/division', c => {
+    const { divisions } = portalOf(c, Number(c.req.param('id')));
+    return c.json(divisions.map(({ id_division, name }) => ({ id_division, name })));
+  });
   api.get('/portal/profiles', c => c.json(profiles));
 
   /** A link that the signed-in user may change: managers every one, residents those that they have made. */

@@ -126,7 +126,7 @@ export interface Portal {
   without_access_to_modules?: boolean;
   product_led_growth?: { access_key?: boolean };
   units?: Unit[];
-  units_with_user_responsible?: Unit[];
+  units_with_user_responsible?: ResponsibleUnit[];
   only_units_from_user?: Unit[];
 }
 
@@ -144,6 +144,13 @@ export interface Unit {
   /** In the list of the signed-in user's units: what links the user to this one, and all its people. */
   id_user_unit?: number;
   responsibles?: UnitResponsible[] | null;
+}
+
+/** A unit with one of those who are responsible for it. The name is the person's. */
+export interface ResponsibleUnit extends Unit {
+  id_user?: number;
+  photo?: string;
+  unit?: string;
 }
 
 /** A person as the people of the same unit see each other. */

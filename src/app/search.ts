@@ -7,3 +7,9 @@ export function removeAccents(text: string): string {
 export function normalizeString(text: unknown): string {
   return typeof text === 'string' ? removeAccents(text.toLowerCase().replace(/\s/g, '')) : '';
 }
+
+/** The entries whose text holds what is searched, whatever its accents, capitals and blanks. */
+export function searchIn<T>(entries: readonly T[] | null | undefined, search: string, textOf: (entry: T) => string) {
+  const text = normalizeString(search);
+  return (entries ?? []).filter(entry => normalizeString(textOf(entry)).includes(text));
+}

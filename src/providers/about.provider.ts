@@ -23,6 +23,8 @@ export interface AdministrationPerson {
   photo_profile?: string;
   phone?: string;
   groups?: { id_group: number; name: string }[];
+  /** Of the administration's own unit. */
+  unit?: string;
   work_details?: { work_activities?: string; work_schedule?: string };
 }
 
@@ -35,7 +37,7 @@ export interface AdministrationProvider {
   photo?: string;
   photo_profile?: string;
   phone?: string;
-  activities?: { activitie: string }[];
+  activities?: { activitie: string; inactivated_at?: string | null }[];
   users?: AdministrationPerson[];
 }
 

@@ -8,11 +8,8 @@ import {
   linkedSignal,
   signal,
 } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { Nav } from '@/app/nav';
-import { TextPipe, t } from '@/app/texts';
+import { t } from '@/app/texts';
 import { type ListConfig, ListPage } from '../list-page/list-page.component';
 
 /**
@@ -22,7 +19,7 @@ import { type ListConfig, ListPage } from '../list-page/list-page.component';
  */
 @Component({
   selector: 'q-choice-page',
-  imports: [IonButton, IonButtons, IonIcon, ListPage, TextPipe],
+  imports: [ListPage],
   template: `
     <q-list-page
       [title]="title()"
@@ -34,14 +31,9 @@ import { type ListConfig, ListPage } from '../list-page/list-page.component';
       [config]="listConfig()"
       [empty]="empty()"
       [result]="closing() ? result() : undefined"
+      [confirm]="result()"
       (itemsAction)="choose($event.row)"
-    >
-      <ion-buttons slot="end">
-        <ion-button [attr.aria-label]="'common.confirm' | t" (click)="nav.close(result())">
-          <ion-icon slot="icon-only" name="checkmark" />
-        </ion-button>
-      </ion-buttons>
-    </q-list-page>
+    />
   `,
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -61,6 +61,13 @@ import { SearchBar } from './search-bar.component';
           </ion-buttons>
         }
         <ng-content />
+        @if (confirm() !== undefined) {
+          <ion-buttons slot="end">
+            <ion-button [attr.aria-label]="'common.confirm' | t" (click)="nav.close(confirm())">
+              <ion-icon slot="icon-only" name="checkmark" />
+            </ion-button>
+          </ion-buttons>
+        }
       </ion-toolbar>
       @defer (when searching(); prefetch when search() !== undefined) {
         @if (searching()) {
@@ -125,6 +132,8 @@ export class Header {
 
   /** What the page hands back when the user leaves it by the button. */
   readonly result = input<unknown>();
+  /** What it hands back when the user confirms a choice, which has a button then. */
+  readonly confirm = input<unknown>();
 
   protected readonly searching = signal(false);
   protected readonly nav = inject(Nav);

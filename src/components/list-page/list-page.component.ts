@@ -41,8 +41,8 @@ export interface ListTab {
  *     readonly search = signal('');
  *     readonly config: ListConfig<Contract> = { item: { title: 'name', description: row => formatDate(row.end) } };
  *
- * To have several rows chosen, the configuration says which are `ticked`, a tap changes that, and a button in the title
- * bar closes the page with them.
+ * To have several rows chosen, the configuration says which are `ticked`, a tap changes that, and `confirm` closes the
+ * page with them.
  *
  * A list with more to it is put together from the same components that this one consists of.
  */
@@ -50,7 +50,7 @@ export interface ListTab {
   selector: 'q-list-page',
   imports: [Header, InfiniteScroll, IonContent, IonLabel, IonSegment, IonSegmentButton, IonToolbar, List, Refresher],
   template: `
-    <q-header [title]="title()" [result]="result()" [(search)]="search">
+    <q-header [title]="title()" [result]="result()" [confirm]="confirm()" [(search)]="search">
       <ng-content select="ion-buttons" />
       <ng-content select="ion-toolbar" ngProjectAs="ion-toolbar" />
       @if (tabs(); as tabs) {
@@ -110,6 +110,8 @@ export class ListPage<T extends object> {
   readonly itemsAction = outputFromObservable(this.taps);
   /** What the page hands back when the user leaves it by the button at the title. */
   readonly result = input<unknown>();
+  /** What it hands back when the user confirms a choice, which has a button then. */
+  readonly confirm = input<unknown>();
   /** All rows loaded so far, for a page that reads or changes them. */
   readonly rows = model<T[]>([]);
 

@@ -23,6 +23,9 @@ export interface IndicationTypeCategory {
   children?: IndicationTypeCategory[];
 }
 
+/** A topic that was chosen, as it is named on its own. */
+export type IndicationSelection = Pick<IndicationTypeCategory, 'id' | 'text'>;
+
 /** What the users of a portal may ask of one of its service providers. */
 export interface ProviderCategoryGroup {
   id_provider: number;

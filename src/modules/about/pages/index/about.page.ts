@@ -1,12 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
 import { load } from '@/app/load';
 import { type TextKey, TextPipe, t } from '@/app/texts';
-import { Empty } from '@/components/empty/empty.component';
-import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
-import { Pending } from '@/components/pending/pending.component';
+import { SearchPage } from '@/components/search-page/search-page.component';
 import {
   AboutProvider,
   type AdministrationPerson,
@@ -29,18 +26,17 @@ interface Row {
 /** The people who run the portal and work for it. */
 @Component({
   selector: 'about-index-page',
-  imports: [Empty, Header, IonContent, List, Pending, TextPipe],
+  imports: [List, SearchPage, TextPipe],
   template: `
-    <q-header [title]="'modules.about.index.title' | t" [(search)]="search" />
-    <ion-content>
-      @if (rows().length) {
-        <q-list [data]="rows()" [config]="config" />
-      } @else if (administration.value() && search()) {
-        <q-empty icon="search" [text]="'modules.about.index.empty_search' | t" />
-      } @else {
-        <q-pending [of]="administration" [empty]="'modules.about.index.empty' | t" />
-      }
-    </ion-content>
+    <q-search-page
+      [title]="'modules.about.index.title' | t"
+      [(search)]="search"
+      [found]="!!rows().length"
+      [of]="administration"
+      [empty]="'modules.about.index.empty' | t"
+    >
+      <q-list [data]="rows()" [config]="config" />
+    </q-search-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

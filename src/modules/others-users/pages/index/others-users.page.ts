@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Unit, UnitResponsible } from '@/app/records';
-import { normalizeString } from '@/app/search';
+import { searchIn } from '@/app/search';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
@@ -34,14 +34,11 @@ export default class OthersUsersIndexPage {
   /** The units with their people or, of a search, those with people of that name. */
   protected readonly found = computed(() => {
     const units = this.units.value() ?? [];
-    const name = normalizeString(this.searchTerm());
+    const name = this.searchTerm().trim();
     if (!name) return units;
     return units
-      .map(unit => ({
-        ...unit,
-        responsibles: unit.responsibles?.filter(person => normalizeString(person.name).includes(name)),
-      }))
-      .filter(unit => unit.responsibles?.length);
+      .map(unit => ({ ...unit, responsibles: searchIn(unit.responsibles, name, person => person.name) }))
+      .filter(unit => unit.responsibles.length);
   });
 
   protected readonly config: ListConfig<UnitResponsible> = {

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -7,9 +6,8 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
-import { Empty } from '@/components/empty/empty.component';
-import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
+import { SearchPage } from '@/components/search-page/search-page.component';
 
 /** A person of an external system or, opened as `select-user-unit-1`, a person's link to a unit there. */
 export interface VendorUser {
@@ -25,10 +23,13 @@ export interface VendorUser {
 /** Chooses the record of an external system that belongs to one of the platform, or "new" when there is none yet. */
 @Component({
   selector: 'select-user',
-  imports: [Empty, Header, IonContent, IonIcon, IonItem, IonLabel, IonList, IonToggle, List, TextPipe],
+  imports: [IonIcon, IonItem, IonLabel, IonList, IonToggle, List, SearchPage, TextPipe],
   template: `
-    <q-header [title]="'modules.select-user.view.title' | t" [(search)]="search" />
-    <ion-content>
+    <q-search-page
+      [title]="'modules.select-user.view.title' | t"
+      [(search)]="search"
+      [found]="!search() || !!shown().length"
+    >
       @if (ofPeople || hasNew()) {
         <ion-list lines="none">
           @if (ofPeople) {
@@ -47,10 +48,7 @@ export interface VendorUser {
         </ion-list>
       }
       <q-list [data]="shown()" [config]="config" [picker]="true" />
-      @if (search() && !shown().length) {
-        <q-empty icon="search" [text]="'common.empty_search' | t" />
-      }
-    </ion-content>
+    </q-search-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

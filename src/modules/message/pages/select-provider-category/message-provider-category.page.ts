@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Nav } from '@/app/nav';
+import { TextPipe } from '@/app/texts';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { SearchPage } from '@/components/search-page/search-page.component';
+import type { ProviderCategory, ProviderCategoryGroup } from '../../message-menu.provider';
+
+interface Row {
+  category: ProviderCategory;
+  heading?: string;
+}
+
+/** Chooses what a message asks of a service provider. Left without a choice, it hands back the last one. */
+@Component({
+  selector: 'message-provider-category-page',
+  imports: [List, SearchPage, TextPipe],
+  template: `
+    <q-search-page
+      [title]="'modules.message.form.fields.provider_type' | t"
+      [found]="!!lists().length"
+      [empty]="'modules.message.select-provider-category.empty' | t"
+      [result]="{ selected_provider_category: selected_provider_category() }"
+    >
+      @for (rows of lists(); track $index) {
+        <q-list
+          [data]="rows"
+          [config]="config"
+          (itemsAction)="nav.close({ selected_provider_category: $event.row.category })"
+        />
+      }
+    </q-search-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class MessageProviderCategoryPage {
+  readonly provider_categories = input<ProviderCategoryGroup[]>();
+  /** What was chosen before. */
+  readonly selected_provider_category = input<ProviderCategory>();
+  readonly id_provider_selected = input<number>();
+  readonly nav = inject(Nav<{ selected_provider_category?: ProviderCategory }>);
+
+  /** A card for each heading, and for each category without one. */
+  protected readonly lists = computed(() =>
+    (this.provider_categories() ?? [])
+      .filter(({ id_provider }) => id_provider === this.id_provider_selected())
+      .flatMap(({ ordened }) => ordened ?? [])
+      .filter(Boolean)
+      .map(entry =>
+        entry.children?.length
+          ? entry.children.map((category): Row => ({ category, heading: entry.title }))
+          : [{ category: entry as ProviderCategory }],
+      ),
+  );
+  protected readonly config: ListConfig<Row> = {
+    dividedBy: 'heading',
+    dividedByLabel: 'heading',
+    item: {
+      title: ({ category }) => category.title,
+      iconRight: ({ category }) =>
+        category.id_portal_provider_portal_box === this.selected_provider_category()?.id_portal_provider_portal_box &&
+        'checkmark-circle',
+      textWrap: true,
+    },
+  };
+}
