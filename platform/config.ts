@@ -78,12 +78,12 @@ const usual = (): Groups => ({
     max_file_size: 40,
   },
   message: {
-    to: (member: Member) => ({
+    to: (member: Member, { about }: Data) => ({
       all_users: staff(member),
       manager: true,
       adminUnitUsers: true,
-      groups: [],
-      providers: [],
+      groups: [1, 2, 3],
+      providers: about[member.id_portal]!.providers.map(({ id_provider_portal }) => id_provider_portal),
     }),
   },
 });

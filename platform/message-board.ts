@@ -118,7 +118,7 @@ type Written = [box: Box, id_user: number, days: number, subject: string, descri
 type More = Partial<Omit<Message, 'replies'>> & { replies?: Omit<Reply, 'id_message_reply'>[] };
 
 /** A task at the first step of its flow, in time. */
-function task(id_task: number, id_flow: number, part: Partial<Task> = {}): Task {
+export function task(id_task: number, id_flow: number, part: Partial<Task> = {}): Task {
   const { name, client_process } = flows.find(flow => flow.id_flow === id_flow)!;
   return {
     id_task,

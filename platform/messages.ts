@@ -3,24 +3,13 @@ import { memberOf, paged, plain, refusal, type Api, type Call } from './api.ts';
 import type { Administration } from './about.ts';
 import { store } from './files.ts';
 import { userUnits, type Member } from './members.ts';
-import { attach, board, daysAgo, type Box, type Message, type Status } from './message-board.ts';
+import { attach, board, daysAgo, type Message, type Status } from './message-board.ts';
 import type { Data, Platform } from './platform.ts';
 import { formOf } from './tasks.ts';
 import { pollRecord } from './polls.ts';
+import { boxesOf, providerType, types } from './recipients.ts';
 
 export const data = board;
-
-/** The type of a box's messages, its title, and the name of a single one. */
-const types: Record<Exclude<Box, 'provider'>, [id_message_type: number, title: string, name: string]> = {
-  warning: [7, 'Avisos oficiais', 'Aviso oficial'],
-  administrative_issues: [1, 'Assuntos administrativos', 'Administração'],
-  general: [2, 'Assuntos gerais', 'Assunto geral'],
-  surveys: [6, 'Enquetes', 'Enquete'],
-  classifieds: [3, 'Classificados', 'Classificado'],
-  recommendations: [4, 'Indicações', 'Indicação'],
-  lost_and_found: [5, 'Achados e perdidos', 'Achados e perdidos'],
-};
-const providerType = (id_provider: number) => 20 + id_provider;
 
 const statuses: Record<Status, string> = {
   opened: 'Em aberto',
@@ -28,19 +17,6 @@ const statuses: Record<Status, string> = {
   waiting: 'Aguardando atendimento',
   closed: 'Concluído',
 };
-
-const administrativeCategories = ['Manutenção', 'Barulho', 'Obras e mudanças', 'Segurança', 'Sugestões'].map(
-  (name, i) => ({ id_message_administrative_category: i + 1, name }),
-);
-
-const recommendations = [
-  { id: 1, text: 'Casa', children: ['Chaveiro', 'Diarista', 'Eletricista', 'Encanador', 'Pintor'] },
-  { id: 2, text: 'Saúde', children: ['Dentista', 'Fisioterapeuta', 'Pediatra', 'Veterinário'] },
-  { id: 3, text: 'Bairro', children: ['Escola', 'Mercado', 'Restaurante'] },
-].map(({ children, ...topic }) => ({
-  ...topic,
-  children: children.map((text, i) => ({ id: topic.id * 10 + i, text, children: [] })),
-}));
 
 const scales = {
   G: ['Sem gravidade', 'Pouco grave', 'Grave', 'Muito grave', 'Extremamente grave'],
@@ -208,30 +184,6 @@ function requesterOf(message: Message, data: Data) {
   const home = userUnits(data, message.id_portal).find(({ id_user }) => id_user === user.id_user);
   if (!message.task!.flow.client_process || !home) return { requesting: user };
   return { user_unit_requesting: { user, unit: { name: home.unit, division: home.division } } };
-}
-
-/** What a portal's members can look at, and write. */
-function boxesOf(data: Data, { id_portal, role }: Member) {
-  const providers = data.about[id_portal]!.providers;
-  const box = (code: string, title: string, id_message_type?: number) => ({ code, title, id_message_type });
-  const posts = [
-    ...Object.entries(types).map(([code, [id, title]]) => ({
-      ...box(code, title, id),
-      ...(code === 'surveys' && { icon: 'podium' }),
-      ...(code === 'administrative_issues' && { administrative_categories: administrativeCategories }),
-    })),
-    ...providers.map(({ id_provider, name }) => ({
-      ...box('provider', name, providerType(id_provider)),
-      provider: { id_provider },
-    })),
-  ];
-  return {
-    menu: [box('inbox', 'Entrada'), box('snooze', 'Adiados'), box('favorites', 'Favoritos'), ...posts],
-    categories: posts.filter(({ code }) => code !== 'surveys'),
-    indication_type_categories: recommendations,
-    provider_categories: [],
-    is_manager: role === 'manager',
-  };
 }
 
 export function routes(api: Api, platform: Platform) {

@@ -64,6 +64,17 @@ function problemOf({ type: { resolvedName: type }, props }: Node, value: unknown
   return undefined;
 }
 
+/** What is wrong with a form as it is filled in for a new task. Nobody has to fill in what is hidden at first. */
+export function findProblems(flow: Flow, values: Record<string, unknown>): string[] {
+  const fields = Object.entries(nodesOf(flow)).filter(
+    ([key, { parent, props }]) => key in values || (parent === 'ROOT' && props['visible']),
+  );
+  return fields.flatMap(([key, node]) => {
+    const problem = problemOf(node, values[key]);
+    return problem ? [`${node.props.label}: ${problem}`] : [];
+  });
+}
+
 const refuse = (c: Call, errors: Record<string, string[]>) =>
   c.json({ code: 422, description: 'Confira os campos da tarefa.', errors }, 422);
 

@@ -32,7 +32,7 @@ describe('what a page loads', () => {
     loads = new Set();
     TestBed.configureTestingModule({
       providers: [
-        { provide: PageProvider, useValue: { showError } },
+        { provide: PageProvider, useValue: { showError, waiting: () => ({ close: () => Promise.resolve() }) } },
         { provide: Nav, useValue: { loads } },
       ],
     });
@@ -104,6 +104,19 @@ describe('what a page loads', () => {
     await again;
     expect(state()).toEqual([['a'], false, false]);
     expect(showError).toHaveBeenCalledOnce();
+  });
+
+  it('comes anew for a tap that needs it, which otherwise says why it does not', async () => {
+    fail();
+    const first = page.bills.need();
+    fail();
+    expect(await first).toBeUndefined();
+    expect(showError).toHaveBeenCalledOnce();
+    const second = page.bills.need();
+    answer(['a']);
+    expect(await second).toEqual(['a']);
+    expect(await page.bills.need()).toEqual(['a']);
+    expect(page.asked).toHaveLength(3);
   });
 
   it('signs out with a refused token, whatever is shown', () => {

@@ -14,6 +14,11 @@ export interface Loaded<T> {
   readonly error: Signal<unknown>;
   /** Asks anew, also during a load, and settles with the answer. What is shown stays until then, and if it fails. */
   readonly reload: () => Promise<void>;
+  /**
+   * The value for something that the user has just asked for. If it has not come it is asked for anew; if it does not come
+   * then either, the user is told why.
+   */
+  readonly need: () => Promise<T | undefined>;
 }
 
 type Content<A> = NonNullable<A extends Answer<infer T> ? T : A>;
@@ -69,6 +74,16 @@ export function load<A extends Observable<unknown>, K = true>(
       leave = () => load.unsubscribe();
     });
 
+  const need = async () => {
+    if (value() !== undefined) return value();
+    const waiting = pageProvider.waiting();
+    await reload();
+    await waiting.close();
+    // Of a refused token the user has heard.
+    if (error() && getErrorCode(error()) !== 401) await pageProvider.showError(error());
+    return value();
+  };
+
   effect(() => {
     if (key() !== asked) void untracked(reload);
   });
@@ -77,5 +92,5 @@ export function load<A extends Observable<unknown>, K = true>(
     nav?.loads.delete(reload);
     leave();
   });
-  return { value: value.asReadonly(), isLoading: isLoading.asReadonly(), error: error.asReadonly(), reload };
+  return { value: value.asReadonly(), isLoading: isLoading.asReadonly(), error: error.asReadonly(), reload, need };
 }

@@ -3,6 +3,7 @@ import { type Observable, map } from 'rxjs';
 import { t } from '@/app/texts';
 import { ApiProvider } from '@/providers/api.provider';
 import { Answer } from '@/providers/cache.provider';
+import type { CustomForm } from '../task-form/records';
 
 /** A part of the inbox. Those with a message type are also what a user may write. */
 export interface MessageBox {
@@ -37,7 +38,8 @@ export interface ProviderCategoryGroup {
 export interface ProviderCategory {
   id_portal_provider_portal_box: number;
   title: string;
-  category?: { flow?: unknown; form?: unknown };
+  /** What is started by it: the flow's name, and the form to fill in, if there is one. */
+  category?: { flow?: string; form?: CustomForm | null };
 }
 
 /** What the inbox offers, and what a new message can be about. */

@@ -127,34 +127,24 @@ export default class MessageIndexPage {
   }
 
   protected open(message: Message) {
-    const { categories, indication_type_categories, provider_categories } = this.boxes();
-    return this.nav.push('message-view', {
-      message,
-      categories,
-      indication_type_categories,
-      provider_categories,
-      callback: () => this.nav.reload(),
-    });
+    return this.nav.push('message-view', { message, callback: () => this.nav.reload() });
   }
 
   protected async create() {
     // Without them there is next to nothing to write about.
     if (!this.menu.value()) await this.menu.reload();
-    const { user, portal } = this.session.current() ?? {};
+    const portal = this.session.current()?.portal;
     // The user may have gone elsewhere meanwhile.
-    if (!user || !this.nav.element.offsetParent) return;
+    if (!portal || !this.nav.element.offsetParent) return;
     const { categories: menu, indication_type_categories, provider_categories, is_manager } = this.boxes();
-    const created = await this.nav.modal('message-form', {
-      messageResource: { owner: { id_user: user.id_user, name: user.name, photo: user.photo } },
-      portal,
-      menu,
-      indication_type_categories,
-      provider_categories,
-      is_manager,
-    }).closed;
+    const created = await this.nav.modal(
+      'message-form',
+      { portal, menu, indication_type_categories, provider_categories, is_manager },
+      { backdropDismiss: false },
+    ).closed;
     this.chosenBox.set(undefined);
     if (!created) return void this.menu.reload();
     void this.nav.reload();
-    await this.open(created as Message);
+    await this.open(created);
   }
 }

@@ -114,9 +114,8 @@ export class MessageActions {
 
   /** Asks for a group of the administration first, then for one of its people. */
   async chooseResponsible(): Promise<void> {
-    if (!this.administration.value()) await this.administration.reload();
-    const about = this.administration.value();
-    if (!about) throw this.administration.error();
+    const about = await this.administration.need();
+    if (!about) return;
     await this.pageProvider.showActions(
       t('modules.message.actions.titles.responsible'),
       groupsOf(about.users).map(group => ({ text: group.name, run: () => this.chooseFrom(group) })),

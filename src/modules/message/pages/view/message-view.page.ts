@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -15,6 +16,7 @@ import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import type { CustomFormProps } from '@/modules/task-form/records';
 import { TaskSection } from '@/modules/task-form/task-section.component';
+import { MessageMenuProvider } from '../../message-menu.provider';
 import { type Message, isPinned, subjectOf } from '../../records';
 import { TaskInfo } from '../../task/task-info.component';
 import { MessageModeration } from './message-moderation.component';
@@ -49,10 +51,6 @@ import { MessageThread } from './message-thread.component';
 })
 export default class MessageViewPage implements OnInit {
   readonly message = input.required<Message>();
-  /** What a new task below this one can be. */
-  readonly categories = input<unknown[]>([]);
-  readonly indication_type_categories = input<unknown[]>([]);
-  readonly provider_categories = input<unknown[]>([]);
   /** Is called when the message has changed. */
   readonly callback = input<() => unknown>();
 
@@ -77,6 +75,7 @@ export default class MessageViewPage implements OnInit {
   private readonly content = viewChild.required(IonContent);
   private readonly nav = inject(Nav);
   private readonly session = inject(SessionProvider);
+  private readonly menuProvider = inject(MessageMenuProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly appReview = inject(AppReviewProvider);
 
@@ -112,24 +111,35 @@ export default class MessageViewPage implements OnInit {
 
   protected async createSubtask({ idFlow, idForm }: CustomFormProps) {
     const { id_message_type, subject, id_message } = this.store.message();
-    const { user, portal } = this.session.current() ?? {};
-    if (!user) return;
-    const created = await this.nav.modal('message-form', {
-      messageResource: {
-        owner: { id_user: user.id_user, name: user.name, photo: user.photo },
-        id_message_type,
-        id_flow: idFlow,
-        subject,
-        id_task_parent: id_message,
+    const portal = this.session.current()?.portal;
+    if (!portal) return;
+    const boxes = await this.getBoxes(portal.id_portal);
+    if (!boxes) return;
+    const created = await this.nav.modal(
+      'message-form',
+      {
+        messageResource: { id_message_type, id_flow: idFlow, subject, id_task_parent: id_message },
+        portal,
+        menu: boxes.categories,
+        provider_categories: boxes.provider_categories,
+        is_manager: true,
+        id_form: idForm,
       },
-      portal,
-      menu: this.categories(),
-      indication_type_categories: this.indication_type_categories(),
-      provider_categories: this.provider_categories(),
-      is_manager: true,
-      id_form: idForm,
-    }).closed;
+      { backdropDismiss: false },
+    ).closed;
     const started = t('modules.message.view.messages.success.flow_started_successfully');
-    if (created) await this.pageProvider.showToast(`${started} #${(created as Message).id_message}`);
+    if (created) await this.pageProvider.showToast(`${started} #${created.id_message}`);
+  }
+
+  /** What a new task can be: as last time, or as the platform says where the inbox was never open. */
+  private async getBoxes(id_portal: number) {
+    const loading = this.pageProvider.waiting();
+    try {
+      return (await firstValueFrom(this.menuProvider.load(id_portal))).value;
+    } catch (error) {
+      return void (await this.pageProvider.showError(error));
+    } finally {
+      await loading.close();
+    }
   }
 }
