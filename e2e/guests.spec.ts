@@ -75,6 +75,15 @@ for (const [way, link, shown, hidden] of [
   });
 }
 
+test('another link opens in the tab of the first', async ({ page }) => {
+  await page.goto('/#/guest/access-keys/visita-de-hoje');
+  await expect(page.getByText('Olá Helena Duarte,')).toBeVisible();
+  await page.goto('/#guest/access-keys/visita-de-amanha');
+  await expect(page.getByText('Olá Lívia Sampaio,')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('Olá Helena Duarte,')).toBeVisible();
+});
+
 test('a page that is left open follows the time', async ({ page }) => {
   await page.clock.install();
   await page.goto('/#/guest/access-keys/visita-de-amanha');
