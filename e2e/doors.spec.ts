@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Locator, Page } from '@playwright/test';
 import { drawCode, hold, slide, withCamera } from './camera.ts';
-import { answer, choose, expect, test } from './fixtures.ts';
+import { answer, choose, expect, hide, test } from './fixtures.ts';
 
 test.use(withCamera);
 
@@ -79,6 +79,13 @@ test('where the portal wants it, doors show near an entrance only', async ({ pag
   await expect(page.getByText('Escanear QR Code')).toBeVisible();
   await at(270);
   await expect(door(page, 'Academia')).toHaveCount(0);
+  // Where the phone was before it slept says nothing.
+  await at(140);
+  await expect(door(page, 'Academia')).toBeVisible();
+  await hide(page, true);
+  await expect(door(page, 'Academia')).toHaveCount(0);
+  await hide(page, false);
+  await expect(door(page, 'Academia')).toBeVisible();
 
   await context.clearPermissions();
   await page.reload();
@@ -177,15 +184,21 @@ test('a manager enrols residents at a reader', async ({ page, open, platform }) 
   await inModal(page, 'Academia').click();
   await chooseResident();
   await page.clock.install();
+  const waitFor = (text: string) =>
+    expect(async () => {
+      await page.clock.runFor(1000);
+      await expect(page.getByText(text)).toBeVisible({ timeout: 100 });
+    }).toPass();
+  const REPORT = 'POST access-control/access-tag-report';
+  platform.fail(REPORT, { status: 200, body: [] });
   await inModal(page, 'Iniciar captura').click();
   await expect(page.getByText('Aproxime a tag no leitor')).toBeVisible();
-  await page.clock.runFor(5000);
-  const REPORT = 'POST access-control/access-tag-report';
-  await expect.poll(() => platform.sent(REPORT).length).toBe(1);
-  await expect(async () => {
-    await page.clock.runFor(1000);
-    await expect(page.getByText('Confirma o cadastro?')).toBeVisible({ timeout: 100 });
-  }).toPass();
+  await waitFor('Nenhuma credencial encontrada ou a tag já foi cadastrada.');
+  expect(platform.sent(REPORT)).toHaveLength(5);
+  await answer(page, 'Nenhuma credencial encontrada');
+  platform.mend(REPORT);
+  await inModal(page, 'Iniciar captura').click();
+  await waitFor('Confirma o cadastro?');
   await answer(page, 'Número de credencial: 0004513002 encontrado', 'Confirmar');
   await expect(page.getByText('Captura realizada com sucesso', { exact: true })).toBeVisible();
   expect(platform.sent('POST access-control/user/tag')[0]!.body).toMatchObject({
@@ -274,6 +287,17 @@ test("an iPhone's quick actions open doors of their own portal, near an entrance
   expect(platform.sent(OPEN).map(({ body }) => body)).toMatchObject([
     { device: { unique_id: '1_2_12', id_server: 2 } },
   ]);
+
+  // Who comes near only after using the phone for something else slides.
+  await context.setGeolocation({ latitude: 0, longitude });
+  await pick('key-1_1_13');
+  await expect(page.getByRole('heading', { name: 'Garagem - entrada' })).toBeVisible();
+  await expect(page.getByText('Você precisa estar mais próximo à entrada.').last()).toBeVisible();
+  await hide(page, true);
+  await hide(page, false);
+  await context.setGeolocation({ latitude, longitude });
+  await expect(page.getByRole('slider')).toBeVisible();
+  expect(platform.sent(OPEN)).toHaveLength(1);
 
   await page.goto(`/?token=${platform.data.users[1]!.token}&id_portal=2`);
   await expect(page.getByText('Edifício Solar do Porto')).toBeVisible();
