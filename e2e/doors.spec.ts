@@ -1,6 +1,5 @@
-import { readFileSync } from 'node:fs';
 import type { Locator, Page } from '@playwright/test';
-import { drawCode, hold, slide, withCamera } from './camera.ts';
+import { drawCode, hold, holdFace, slide, withCamera } from './camera.ts';
 import { answer, choose, expect, hide, test } from './fixtures.ts';
 
 test.use(withCamera);
@@ -132,8 +131,7 @@ test('a code for the readers is never shown longer than it holds', async ({ page
 test('a face is taken by itself, and the same picture is sent until it arrives', async ({ page, open, platform }) => {
   platform.data.users[0]!.facial_entry_image = '';
   await open('resident', 'access-key');
-  const people = readFileSync('node_modules/@vladmandic/face-api/demo/sample3.jpg').toString('base64');
-  await hold(page, `data:image/jpeg;base64,${people}`, [923, 140, 533, 400]);
+  await holdFace(page);
   await page.getByText('Cadastrar acesso facial').click();
   await page.getByRole('button', { name: 'Continuar' }).click();
 

@@ -33,7 +33,7 @@ import type { AccessControlDevice } from './records';
             </ion-item-options>
           }
           <ion-item button [detail]="false" (click)="chosen.emit(row.door)">
-            <ion-label>{{ row.door.name_device }}</ion-label>
+            <ion-label class="ion-text-wrap">{{ row.door.name_device }}</ion-label>
             <ion-icon
               slot="end"
               [color]="row.isOpen ? 'success' : 'secondary'"
