@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { release } from '../platform/assemblies.ts';
-import { answer, expect, test } from './fixtures.ts';
+import { answer, expect, hide, test } from './fixtures.ts';
 
 const card = (page: Page, name: string) => page.locator('meeting-index-page ion-card', { hasText: name });
 const item = (page: Page, name: string) => page.locator('q-agenda-item', { hasText: name });
@@ -92,12 +92,8 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   platform.disconnect();
   await expect(item(page, 'Ata de março')).toBeVisible();
   platform.data.assemblies[0]!.agenda[0]!.subject = 'Ata de abril';
-  for (const hidden of [true, false]) {
-    await page.evaluate(value => {
-      Object.defineProperty(document, 'hidden', { value, configurable: true });
-      document.dispatchEvent(new Event('visibilitychange'));
-    }, hidden);
-  }
+  await hide(page, true);
+  await hide(page, false);
   await expect(item(page, 'Ata de abril')).toBeVisible();
 
   // The realtime connection is back a moment later.

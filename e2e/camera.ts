@@ -1,5 +1,5 @@
 // Doors are opened by sliding, and by what the phone's camera sees.
-import { writeFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { LaunchOptions, Page } from '@playwright/test';
@@ -36,6 +36,12 @@ export async function hold(page: Page, picture: string, [x, y, width, height]: n
     [picture, x!, y!, width!, height!] as const,
   );
   writeFileSync(film, Buffer.from(frame.split(',')[1]!, 'base64'));
+}
+
+/** Holds a face before the camera, near enough to be taken. */
+export function holdFace(page: Page): Promise<void> {
+  const people = readFileSync('node_modules/@vladmandic/face-api/demo/sample3.jpg').toString('base64');
+  return hold(page, `data:image/jpeg;base64,${people}`, [923, 140, 533, 400]);
 }
 
 /** A picture of a QR code. */

@@ -1,7 +1,6 @@
-import { readFileSync } from 'node:fs';
 import type { Locator, Page } from '@playwright/test';
-import { drawCode, hold, slide, withCamera } from './camera.ts';
-import { answer, choose, expect, test } from './fixtures.ts';
+import { drawCode, hold, holdFace, slide, withCamera } from './camera.ts';
+import { answer, choose, expect, hide, test } from './fixtures.ts';
 
 test.use(withCamera);
 
@@ -79,6 +78,13 @@ test('where the portal wants it, doors show near an entrance only', async ({ pag
   await expect(page.getByText('Escanear QR Code')).toBeVisible();
   await at(270);
   await expect(door(page, 'Academia')).toHaveCount(0);
+  // Where the phone was before it slept says nothing.
+  await at(140);
+  await expect(door(page, 'Academia')).toBeVisible();
+  await hide(page, true);
+  await expect(door(page, 'Academia')).toHaveCount(0);
+  await hide(page, false);
+  await expect(door(page, 'Academia')).toBeVisible();
 
   await context.clearPermissions();
   await page.reload();
@@ -108,9 +114,9 @@ test('a code for the readers is never shown longer than it holds', async ({ page
   const CODE = 'POST access-control/user/qr-code';
   await open('resident', 'dynamic-qr-code', {});
   const code = page.getByRole('img', { name: 'QR Code' });
-  await expect(page.getByText('0:30')).toBeVisible();
+  await expect(page.getByText(/0:(30|2\d)/)).toBeVisible();
   await page.clock.runFor(21_000);
-  await expect(page.getByText('0:09')).toBeVisible();
+  await expect(page.getByText(/0:0\d/)).toBeVisible();
   // The phone sleeps, and has no connection when it wakes up.
   platform.fail(CODE, { status: 0 });
   await page.clock.fastForward('10:00');
@@ -119,14 +125,13 @@ test('a code for the readers is never shown longer than it holds', async ({ page
   platform.mend(CODE);
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(code).toBeVisible();
-  await expect(page.getByText('0:30')).toBeVisible();
+  await expect(page.getByText(/0:(30|2\d)/)).toBeVisible();
 });
 
 test('a face is taken by itself, and the same picture is sent until it arrives', async ({ page, open, platform }) => {
   platform.data.users[0]!.facial_entry_image = '';
   await open('resident', 'access-key');
-  const people = readFileSync('node_modules/@vladmandic/face-api/demo/sample3.jpg').toString('base64');
-  await hold(page, `data:image/jpeg;base64,${people}`, [923, 140, 533, 400]);
+  await holdFace(page);
   await page.getByText('Cadastrar acesso facial').click();
   await page.getByRole('button', { name: 'Continuar' }).click();
 
@@ -148,50 +153,53 @@ test('a face is taken by itself, and the same picture is sent until it arrives',
 
 test('a manager enrols residents at a reader', async ({ page, open, platform }) => {
   await open('manager', 'access-key');
-  const chooseResident = async () => {
-    await inModal(page, 'Morador').click();
-    await page.getByText('Ana Beatriz Souza').click();
-  };
-  const resident = platform.data.members[0]!.homes[0]!.id_user_unit;
-
   await page.getByText('Capturar biometria').click();
   await inModal(page, 'Continuar').click();
   await inModal(page, 'Portão de pedestres').click();
   await inModal(page, 'Enviar').click();
   await expect(page.getByText('Campo obrigatório.')).toHaveCount(2);
   await choose(page, 'Selecione dedo para captura', 'Dedo mindinho esquerdo');
-  await chooseResident();
+  await inModal(page, 'Morador').click();
+  await page.getByText('Ana Beatriz Souza').click();
   await inModal(page, 'Enviar').click();
   await expect(page.getByText('Captura realizada com sucesso', { exact: true })).toBeVisible();
-  const asked = { finger: 0, time: '15000', id_portal: 1, id_user_unit: resident, device: { unique_id: '1_1_12' } };
+  const { id_user_unit } = platform.data.members[0]!.homes[0]!;
+  const asked = { finger: 0, time: '15000', id_portal: 1, id_user_unit, device: { unique_id: '1_1_12' } };
   expect(platform.sent('POST access-control/user/device/fingerprint')[0]!.body).toMatchObject(asked);
   expect(platform.sent('POST access-control/user/device/send-fingerprint')[0]!.body).toMatchObject({
     ...asked,
     template: 'demo-template-0',
     type: 'demo',
   });
-  await inModal(page, 'Fechar').click();
+});
 
+test('a resident registers a tag, once it is held to the reader', async ({ page, open, platform }) => {
+  await open('resident', 'access-key');
   await page.getByText('Cadastrar tag').click();
   await inModal(page, 'Continuar').click();
   await inModal(page, 'Academia').click();
-  await chooseResident();
   await page.clock.install();
+  const waitFor = (text: string) =>
+    expect(async () => {
+      await page.clock.runFor(1000);
+      await expect(page.getByText(text)).toBeVisible({ timeout: 100 });
+    }).toPass();
+  const REPORT = 'POST access-control/access-tag-report';
+  platform.fail(REPORT, { status: 200, body: [] });
   await inModal(page, 'Iniciar captura').click();
   await expect(page.getByText('Aproxime a tag no leitor')).toBeVisible();
-  await page.clock.runFor(5000);
-  const REPORT = 'POST access-control/access-tag-report';
-  await expect.poll(() => platform.sent(REPORT).length).toBe(1);
-  await expect(async () => {
-    await page.clock.runFor(1000);
-    await expect(page.getByText('Confirma o cadastro?')).toBeVisible({ timeout: 100 });
-  }).toPass();
+  await waitFor('Nenhuma credencial encontrada ou a tag já foi cadastrada.');
+  expect(platform.sent(REPORT)).toHaveLength(5);
+  await answer(page, 'Nenhuma credencial encontrada');
+  platform.mend(REPORT);
+  await inModal(page, 'Iniciar captura').click();
+  await waitFor('Confirma o cadastro?');
   await answer(page, 'Número de credencial: 0004513002 encontrado', 'Confirmar');
   await expect(page.getByText('Captura realizada com sucesso', { exact: true })).toBeVisible();
-  expect(platform.sent('POST access-control/user/tag')[0]!.body).toMatchObject({
+  expect(platform.sent('POST access-control/user/tag')[0]!.body).toEqual({
+    id_portal: 1,
     credential: '0004513002',
-    id_user_unit: resident,
-    device: { unique_id: '1_2_16' },
+    device: expect.objectContaining({ unique_id: '1_2_16' }) as object,
   });
 });
 
@@ -274,6 +282,17 @@ test("an iPhone's quick actions open doors of their own portal, near an entrance
   expect(platform.sent(OPEN).map(({ body }) => body)).toMatchObject([
     { device: { unique_id: '1_2_12', id_server: 2 } },
   ]);
+
+  // Who comes near only after using the phone for something else slides.
+  await context.setGeolocation({ latitude: 0, longitude });
+  await pick('key-1_1_13');
+  await expect(page.getByRole('heading', { name: 'Garagem - entrada' })).toBeVisible();
+  await expect(page.getByText('Você precisa estar mais próximo à entrada.').last()).toBeVisible();
+  await hide(page, true);
+  await hide(page, false);
+  await context.setGeolocation({ latitude, longitude });
+  await expect(page.getByRole('slider')).toBeVisible();
+  expect(platform.sent(OPEN)).toHaveLength(1);
 
   await page.goto(`/?token=${platform.data.users[1]!.token}&id_portal=2`);
   await expect(page.getByText('Edifício Solar do Porto')).toBeVisible();

@@ -92,6 +92,14 @@ export async function answer(page: Page, message: string, button = 'Ok'): Promis
   await expect(alert).toHaveCount(0);
 }
 
+/** Puts the app into the background, or brings it back. */
+export async function hide(page: Page, hidden: boolean): Promise<void> {
+  await page.evaluate(value => {
+    Object.defineProperty(document, 'hidden', { value, configurable: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, hidden);
+}
+
 /** Taps a button that opens the phone's file chooser, and picks files there. */
 export async function pickFiles(button: Locator, ...files: { name: string; mimeType: string; buffer: Buffer }[]) {
   const [chooser] = await Promise.all([button.page().waitForEvent('filechooser'), button.click()]);

@@ -1,6 +1,5 @@
-import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { drawCode, hold, slide, withCamera } from './camera.ts';
+import { drawCode, hold, holdFace, slide, withCamera } from './camera.ts';
 import { answer, expect, test } from './fixtures.ts';
 
 test.use(withCamera);
@@ -11,10 +10,6 @@ const ENDED = 'O período de validade do seu convite expirou.';
 const EARLY = 'Sua chave para acesso estará disponível até 30 minutos antes da sua visita.';
 
 const inModal = (page: Page, button: string) => page.locator('ion-modal').last().getByRole('button', { name: button });
-const takeFace = async (page: Page) => {
-  const people = readFileSync('node_modules/@vladmandic/face-api/demo/sample3.jpg').toString('base64');
-  await hold(page, `data:image/jpeg;base64,${people}`, [923, 140, 533, 400]);
-};
 
 test('a guest names the missing document and opens a door, with the token that ties the link to the browser', async ({
   page,
@@ -75,6 +70,15 @@ for (const [way, link, shown, hidden] of [
   });
 }
 
+test('another link opens in the tab of the first', async ({ page }) => {
+  await page.goto('/#/guest/access-keys/visita-de-hoje');
+  await expect(page.getByText('Olá Helena Duarte,')).toBeVisible();
+  await page.goto('/#guest/access-keys/visita-de-amanha');
+  await expect(page.getByText('Olá Lívia Sampaio,')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('Olá Helena Duarte,')).toBeVisible();
+});
+
 test('a page that is left open follows the time', async ({ page }) => {
   await page.clock.install();
   await page.goto('/#/guest/access-keys/visita-de-amanha');
@@ -114,7 +118,7 @@ test('doors and the scanner show near the entrance only, and doors that fail can
 
 test('a guest registers a face for the invitation', async ({ page, platform }) => {
   await page.goto('/#/guest/facial-recognition/visita-de-hoje');
-  await takeFace(page);
+  await holdFace(page);
   await page.getByText('Cadastrar acesso facial').click();
   await inModal(page, 'Continuar').click();
   const { uuid } = platform.data.invitations.links[0]!;
@@ -140,7 +144,7 @@ test('people without an invitation announce themselves', async ({ page, platform
   await page.getByLabel('RG').pressSequentially('305214487');
   await page.getByRole('button', { name: 'Data de Nascimento' }).click();
   await page.getByRole('button', { name: 'Confirmar' }).click();
-  await takeFace(page);
+  await holdFace(page);
   await page.getByRole('button', { name: 'Tirar foto' }).click();
   await inModal(page, 'Enviar').click();
   await expect(page.locator('ion-modal')).toHaveCount(0);

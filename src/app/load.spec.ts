@@ -52,7 +52,8 @@ describe('what a page loads', () => {
     for (const one of answers) request.next(one);
     request.complete();
   }
-  const fail = (status = 500) => page.asked.at(-1)!.answers.error(new HttpErrorResponse({ status }));
+  const fail = (status = 500, more = {}) =>
+    page.asked.at(-1)!.answers.error(Object.assign(new HttpErrorResponse({ status }), more));
 
   it.each([
     ['rows', ['a'], ['a']],
@@ -119,7 +120,10 @@ describe('what a page loads', () => {
     expect(page.asked).toHaveLength(3);
   });
 
-  it('signs out with a refused token, whatever is shown', () => {
+  it('signs out with a refused token, whatever is shown, but no guest', () => {
+    fail(401, { guest: true });
+    expect(showError).not.toHaveBeenCalled();
+    void page.bills.reload();
     fail(401);
     expect(showError).toHaveBeenCalledOnce();
   });

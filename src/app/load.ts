@@ -1,7 +1,7 @@
 import { DestroyRef, type Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { type Observable, type ObservedValueOf, defer, finalize } from 'rxjs';
 import { Answer } from '@/providers/cache.provider';
-import { PageProvider, getErrorCode } from '@/providers/page.provider';
+import { PageProvider, isSessionRefused } from '@/providers/page.provider';
 import { Nav } from './nav';
 
 /** A record of the platform, or a list that comes whole, as a page shows it. `<q-pending>` stands in until it is there. */
@@ -58,7 +58,7 @@ export function load<A extends Observable<unknown>, K = true>(
     if (value() === undefined) error.set(reason);
     if (reason instanceof Error) console.error(reason);
     // Without a word in the page the user hears of it here; a refused token ends the session in any case.
-    if (value() !== undefined || getErrorCode(reason) === 401) void pageProvider.showError(reason);
+    if (value() !== undefined || isSessionRefused(reason)) void pageProvider.showError(reason);
   };
   const reload = () =>
     new Promise<void>(settle => {

@@ -120,7 +120,8 @@ export class Navigation {
     void this.showSegment();
     let leaving = false;
     addEventListener('popstate', ({ state }) => {
-      if (state !== 'below') return;
+      // Another link has been opened in the same tab.
+      if (state !== 'below') return location.reload();
       if (leaving) {
         leaving = false;
         return history.back();

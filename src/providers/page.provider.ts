@@ -4,7 +4,7 @@ import { Forms } from './page/forms';
 
 export { type FileItem, FormLeft } from './page/body';
 export type { Action, Loading } from './page/dialogs';
-export { type ApiError, getErrorCode, getErrorMessage } from './page/errors';
+export { type ApiError, getErrorCode, getErrorMessage, isSessionRefused } from './page/errors';
 export type { FileRecord } from './page/files';
 export type { SendButton, SendOptions } from './page/forms';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, type Signal, effect, inject, input 
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TextPipe, t } from '@/app/texts';
-import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
+import { PageProvider, getErrorMessage, isSessionRefused } from '@/providers/page.provider';
 import { Empty } from '../empty/empty.component';
 
 /** A record or a list that is being loaded: see `load`. */
@@ -52,7 +52,7 @@ export class Pending {
     // A refused token ends the session, whatever asked.
     effect(() => {
       const error = this.of().error();
-      if (getErrorCode(error) === 401) void pageProvider.showError(error);
+      if (isSessionRefused(error)) void pageProvider.showError(error);
     });
   }
 }

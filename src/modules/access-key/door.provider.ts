@@ -10,6 +10,9 @@ import type { AccessControlDevice, DeviceOpenReply, DynamicQrCode } from './reco
 /** Has the page of a door open it at once. Only the app itself can ask for that: no link and no notification has it. */
 export const AT_ONCE = Symbol('at once');
 
+/** How long the user waits at a door, in milliseconds. With a bad connection an answer may never come. */
+const timeout = 30_000;
+
 /** Opens doors, for residents, or for guests by the link of their invitation, and tells the user when one stays shut. */
 @Injectable({ providedIn: 'root' })
 export class DoorProvider {
@@ -36,7 +39,7 @@ export class DoorProvider {
         ? path`access-control/guest/${keyLink}/qr-code/device`
         : path`access-control/access-key/${await this.getPortalId()}/qr-code/device`;
       const door = await answerOf(
-        this.api.get<AccessControlDevice | null>(address, { token: code }, { guest: !!link }),
+        this.api.get<AccessControlDevice | null>(address, { token: code }, { guest: !!link, timeout }),
       );
       return door && this.send(door, link);
     }, link);
@@ -48,16 +51,14 @@ export class DoorProvider {
 
   /** A code for the readers and the time at which it ends. Guests have it by the `uuid` of their invitation. */
   getDynamicQrCode(uuid?: string): Observable<DynamicQrCode & { end: number }> {
-    const request = uuid
-      ? this.api.post<DynamicQrCode | null>(path`access-control/authorized-visitor/guest/${uuid}/qr-code`, undefined, {
-          guest: true,
-        })
-      : defer(() => this.getPortalId()).pipe(
-          switchMap(id => this.api.post<DynamicQrCode | null>(path`access-control/user/qr-code?id_portal=${id}`)),
-        );
-    return request.pipe(
+    const address = async () =>
+      uuid
+        ? path`access-control/authorized-visitor/guest/${uuid}/qr-code`
+        : path`access-control/user/qr-code?id_portal=${await this.getPortalId()}`;
+    return defer(address).pipe(
+      switchMap(address => this.api.post<DynamicQrCode | null>(address, undefined, { guest: !!uuid, timeout })),
       map(code => {
-        if (!code?.key) throw new UserError(t('common.send_error_message'));
+        if (!code?.key || !(code.refresh_seconds > 0)) throw new UserError(t('common.send_error_message'));
         return { ...code, end: Date.now() + code.refresh_seconds * 1000 };
       }),
     );
@@ -67,10 +68,10 @@ export class DoorProvider {
     if (link) {
       const address = path`access-control/guest/${link}/open/${device.id_device}`;
       const body = { ...device, token: readGuestToken(link) };
-      return answerOf(this.api.post<DeviceOpenReply | null>(address, body, { guest: true }));
+      return answerOf(this.api.post<DeviceOpenReply | null>(address, body, { guest: true, timeout }));
     }
     const body = { device, id_portal: await this.getPortalId() };
-    return answerOf(this.api.post<DeviceOpenReply | null>('access-control/user/device/open', body));
+    return answerOf(this.api.post<DeviceOpenReply | null>('access-control/user/device/open', body, { timeout }));
   }
 
   private async getPortalId() {

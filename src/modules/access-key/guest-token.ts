@@ -5,8 +5,9 @@ const cookieOf = (link: string) => nameOf(encodeURIComponent(link));
 
 /** Null in a browser that has not been given one. */
 export function readGuestToken(link: string): string | null {
-  const cookie = document.cookie.split('; ').find(text => text.startsWith(`${cookieOf(link)}=`));
-  return localStorage.getItem(nameOf(link)) || (cookie ? decodeURIComponent(cookie.split('=')[1]) : null);
+  const start = `${cookieOf(link)}=`;
+  const cookie = document.cookie.split('; ').find(text => text.startsWith(start));
+  return localStorage.getItem(nameOf(link)) || (cookie ? decodeURIComponent(cookie.slice(start.length)) : null);
 }
 
 /** The cookie stands in for the local storage where a browser empties that. */

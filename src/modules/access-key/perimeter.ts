@@ -1,16 +1,11 @@
-import { DestroyRef, Injectable, computed, inject, signal } from '@angular/core';
+import { Injectable, computed, effect, signal, untracked } from '@angular/core';
+import { awake } from '@/app/awake';
 import { type Position, type PositionProblem, followPosition, isPositionDecided } from '@/app/device';
 import type { PerimeterPoint } from './records';
 
 /**
  * Whether the phone is near enough to an entrance to open doors. Each page provides its own, shows `<q-perimeter />` and
- * follows the phone only while it is on screen:
- *
- *     providers: [Perimeter]
- *
- *     constructor() { void this.perimeter.start(points) }
- *     ionViewWillEnter() { this.perimeter.resume() }
- *     ionViewDidLeave() { this.perimeter.stop() }
+ * says what to check: `perimeter.start(points)`. The phone is followed only while the user sees the page.
  */
 @Injectable()
 export class Perimeter {
@@ -31,38 +26,49 @@ export class Perimeter {
   });
 
   /** Undefined until the page has said what to check. */
-  private readonly points = signal<PerimeterPoint[] | undefined>(undefined);
+  private readonly points = signal<PerimeterPoint[] | undefined>(undefined, {
+    equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
+  });
   private readonly position = signal<Position | undefined>(undefined);
   private readonly decided = signal(false);
   private end?: () => void;
-  private ask = true;
-  private stopped = false;
+  private asks = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.stop());
+    const isAwake = awake();
+    effect(left => {
+      if (!this.points()?.length || !isAwake()) return;
+      let ended = false;
+      left(() => {
+        ended = true;
+        this.forget();
+      });
+      if (this.asks) untracked(() => this.follow());
+      void isPositionDecided().then(decided => {
+        if (ended) return;
+        this.decided.update(before => before || decided);
+        if (decided && !this.end) this.follow();
+      });
+    });
   }
 
   /**
-   * Begins anew. Without points there is nothing to check. With `ask: false`, a user who has not yet been asked for the
-   * position is asked only when `follow` is called.
+   * Without points there is nothing to check. With `ask: false`, a user who has not yet been asked for the position is
+   * asked only when `follow` is called.
    */
-  async start(points: PerimeterPoint[] | null | undefined, { ask = true } = {}): Promise<void> {
-    this.stop();
-    this.stopped = false;
-    this.ask = ask;
-    const checked = points ?? [];
-    this.points.set(checked);
-    if (!checked.length) return;
-    if (ask) this.follow();
-    const decided = await isPositionDecided();
-    if (this.points() !== checked || this.stopped) return;
-    this.decided.update(before => before || decided);
-    if (decided && !this.end) this.follow();
+  start(points: PerimeterPoint[] | null | undefined, { ask = true } = {}): void {
+    this.asks ||= ask;
+    this.points.set(points ?? []);
+  }
+
+  stop(): void {
+    this.points.set(undefined);
   }
 
   /** Follows the phone from now on. */
   follow(): void {
     this.end?.();
+    this.asks = true;
     this.problem.set(undefined);
     let ended = false;
     const end = followPosition(
@@ -83,14 +89,8 @@ export class Perimeter {
     };
   }
 
-  /** Begins anew after a stop. */
-  resume(): void {
-    if (this.stopped) void this.start(this.points(), { ask: this.ask });
-  }
-
   /** The last position does not count any more. */
-  stop(): void {
-    this.stopped = true;
+  private forget() {
     this.end?.();
     this.end = undefined;
     this.decided.set(false);

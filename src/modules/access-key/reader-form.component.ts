@@ -1,5 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { ChangeDetectionStrategy, Component, type OnInit, inject, input } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TextPipe } from '@/app/texts';
@@ -9,12 +9,17 @@ import { ItemGroup } from '@/components/item-group/item-group.component';
 import { ItemSelectPage } from '@/components/item-select-page/item-select-page.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import { SessionProvider } from '@/providers/session.provider';
-import type { AccessControlDevice } from './records';
+import { type AccessControlDevice, managesAccess } from './records';
 
-/**
- * The page from which a credential is taken at a reader. Where its form has an `id_user_unit`, the user chooses the
- * resident for whom it is.
- */
+/** At which reader a credential is taken, and for whom. */
+export interface Enrolment {
+  id_portal: number;
+  device: AccessControlDevice;
+  /** Without one it is for the user. */
+  id_user_unit?: number;
+}
+
+/** The page from which a credential is taken at a reader: the user's own, or, for those who manage the access, a resident's. */
 @Component({
   selector: 'q-reader-form',
   imports: [Fields, Header, IonContent, IonIcon, ItemGroup, ItemSelectPage, ReactiveFormsModule, SendButton, TextPipe],
@@ -30,13 +35,13 @@ import type { AccessControlDevice } from './records';
       </p>
       <form [formGroup]="form()" (ngSubmit)="submit()">
         <q-fields [fields]="fields()" />
-        @if (form().get('id_user_unit')) {
+        @if (forOthers) {
           <q-item-group name="id_user_unit">
             <q-item-select-page
               name="id_user_unit"
               textField="name_with_division_unit"
               component="select-user-unit"
-              [label]="person()"
+              [label]="portal.nomenclatures.user_single"
             />
           </q-item-group>
         }
@@ -47,22 +52,28 @@ import type { AccessControlDevice } from './records';
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ReaderForm {
+export class ReaderForm implements OnInit {
   readonly title = input.required<string>();
   readonly device = input.required<AccessControlDevice>();
-  readonly form = input.required<FormGroup>();
+  /** What else the user has to say. */
+  readonly form = input<FormGroup>(new FormGroup({}));
   readonly fields = input<Field<object>[]>([]);
   readonly button = input<string>();
-  /** Takes the credential: the form is complete, and the user stands at the reader. */
-  readonly capture = input.required<() => Promise<unknown>>();
+  /** Takes the credential: the form is complete, and the user stands at the reader. Gets what the platform has to know. */
+  readonly capture = input.required<(request: Enrolment) => Promise<unknown>>();
 
-  protected readonly person = computed(() => this.session.current()?.portal?.nomenclatures.user_single ?? '');
-  private readonly session = inject(SessionProvider);
+  protected readonly portal = inject(SessionProvider).current()!.portal!;
+  protected readonly forOthers = managesAccess(this.portal);
   private isBusy = false;
+
+  ngOnInit(): void {
+    if (this.forOthers) this.form().addControl('id_user_unit', new FormControl(null, Validators.required));
+  }
 
   protected async submit() {
     if (this.isBusy || this.form().invalid) return;
     this.isBusy = true;
-    await this.capture()().finally(() => (this.isBusy = false));
+    const request = { ...this.form().value, id_portal: this.portal.id_portal, device: this.device() } as Enrolment;
+    await this.capture()(request).finally(() => (this.isBusy = false));
   }
 }

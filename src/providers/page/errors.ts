@@ -32,7 +32,7 @@ export abstract class Errors extends Dialogs {
     if (error instanceof SessionEnded) return true;
     const code = getErrorCode(error);
     if (error instanceof Error) console.error(error);
-    const signedOut = code === 401 && !(error as { guest?: boolean }).guest;
+    const signedOut = isSessionRefused(error);
     // Several requests of a page may fail together: the user hears of it once.
     if (signedOut) {
       if (this.signingOut) return true;
@@ -71,6 +71,11 @@ export function getErrorMessage(error: unknown): string {
   if (typeof error === 'string') return error;
   if (error instanceof UserError) return error.message;
   return (error as { error?: ApiError | null } | null)?.error?.description || t('common.send_error_message');
+}
+
+/** Whether the platform has refused the user's token: `showError` ends the session. Guests have none. */
+export function isSessionRefused(error: unknown): boolean {
+  return getErrorCode(error) === 401 && !(error as { guest?: boolean }).guest;
 }
 
 /** The platform's own code, else the HTTP status: 0 when no answer came. */

@@ -33,7 +33,7 @@ import type { AccessControlDevice, AccessKey } from '../../records';
   styleUrl: './access-key-selection.page.css',
   providers: [Perimeter],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[style]': 'theme()' },
+  host: { class: 'tinted', '[style]': 'theme()', '(document:visibilitychange)': 'lookAway()' },
 })
 export default class AccessKeySelectionPage implements OnInit {
   readonly device = input.required<AccessControlDevice>();
@@ -56,17 +56,20 @@ export default class AccessKeySelectionPage implements OnInit {
   private readonly doors = inject(DoorProvider);
   private readonly appReview = inject(AppReviewProvider);
 
-  constructor() {
-    const automatic = effect(() => {
-      if (!this.perimeter.near()) return;
-      automatic.destroy();
-      if ([this.auto_run(), this.auto_run_by_swipe()].includes(AT_ONCE)) void this.open();
-    });
-  }
+  private readonly automatic = effect(() => {
+    if (!this.perimeter.near()) return;
+    this.automatic.destroy();
+    if ([this.auto_run(), this.auto_run_by_swipe()].includes(AT_ONCE)) void this.open();
+  });
 
   ngOnInit(): void {
     const { has_geolocalization_resident, coordinates } = this.session.current()?.portal?.access_control ?? {};
-    void this.perimeter.start(this.auto_run() && has_geolocalization_resident ? coordinates : []);
+    this.perimeter.start(this.auto_run() && has_geolocalization_resident ? coordinates : []);
+  }
+
+  /** Who comes back to the app later, near an entrance by then, may not want the door open any more. */
+  protected lookAway() {
+    if (document.hidden) this.automatic.destroy();
   }
 
   protected async open() {

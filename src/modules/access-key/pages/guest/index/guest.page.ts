@@ -16,14 +16,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { IonList } from '@ionic/angular/ion-list';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { map } from 'rxjs';
 import { clock } from '@/app/clock';
 import { environment } from '@/app/environment';
-import { formatDate } from '@/app/format';
+import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { Navigation } from '@/app/navigation';
 import type { PageName } from '@/app/pages';
 import type { MenuEntry } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
@@ -33,6 +33,7 @@ import { QrCode } from '@/components/qr-code/qr-code.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
 import { PageProvider, getErrorMessage } from '@/providers/page.provider';
+import { Doors } from '../../../doors.component';
 import { getFacialCard, registerFace } from '../../../facial-card';
 import { themeOf } from '../../../guest-theme';
 import { InvitationProvider, type Welcome } from '../../../invitation.provider';
@@ -53,6 +54,7 @@ const ways: Partial<Record<PageName, AccessKey['type']>> = {
 @Component({
   selector: 'guest-page',
   imports: [
+    Doors,
     Header,
     IonButton,
     IonCard,
@@ -62,7 +64,6 @@ const ways: Partial<Record<PageName, AccessKey['type']>> = {
     IonIcon,
     IonItem,
     IonLabel,
-    IonList,
     IonSpinner,
     Pending,
     PerimeterNotice,
@@ -76,7 +77,12 @@ const ways: Partial<Record<PageName, AccessKey['type']>> = {
   styleUrl: './guest.page.css',
   providers: [Perimeter],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '[style]': 'theme()', '(window:online)': 'online.set(true)', '(window:offline)': 'online.set(false)' },
+  host: {
+    class: 'tinted',
+    '[style]': 'theme()',
+    '(window:online)': 'online.set(true)',
+    '(window:offline)': 'online.set(false)',
+  },
 })
 export default class GuestPage {
   readonly link = input.required<string>();
@@ -100,9 +106,12 @@ export default class GuestPage {
   private readonly look = computed(() => this.key()?.look_and_feel ?? {});
   protected readonly theme = computed(() => themeOf(this.look()));
   protected readonly logo = computed(() => this.look().logo_app || this.look().logo);
-  protected readonly title = computed(() =>
-    [this.look().app_name ?? environment.name, environment.description].join(' - '),
-  );
+  private readonly appName = computed(() => this.look().app_name || environment.name);
+  protected readonly title = computed(() => `${this.appName()} - ${environment.description}`);
+  protected readonly home = computed(() => {
+    const { unit } = this.invitation() ?? {};
+    return joinTexts([unit?.name, unit?.division]);
+  });
   protected readonly date = computed(() => {
     const { duration, prevision_start: start, prevision_end: end } = this.invitation() ?? {};
     if (duration !== 'Temporary') return formatDate(start, 'DD/MM/YYYY HH:mm');
@@ -132,12 +141,6 @@ export default class GuestPage {
   protected readonly doors = load(
     link => this.invitations.getDoors(link),
     () => (this.showsDoors() ? this.link() : undefined),
-  );
-  protected readonly rows = computed(() =>
-    this.doors
-      .value()
-      ?.filter(({ invisible }) => !invisible)
-      .map(door => ({ door, isOpen: door.state?.toLowerCase() === 'open' })),
   );
 
   /** The text of the code that readers accept for the whole visit. */
@@ -181,22 +184,17 @@ export default class GuestPage {
   protected readonly message = getErrorMessage;
 
   constructor() {
+    // At the gate the connection may be gone.
+    inject(Navigation).preload('access-key-guest-selection', 'dynamic-qr-code');
     effect(() => {
-      if (this.key()) document.title = `${this.look().app_name} - ${this.way ?? 'Chaves de acesso'}`;
+      if (this.key()) document.title = `${this.appName()} - ${this.way ?? 'Chaves de acesso'}`;
     });
-    const points = computed(() => JSON.stringify(this.invitation()?.portal.coordinates ?? []));
     effect(() => {
-      if (!this.invitation() || this.way === 'Acesso Facial') return;
-      void this.perimeter.start(JSON.parse(points()) as [], { ask: false });
+      const invitation = this.invitation();
+      if (invitation && this.way !== 'Acesso Facial') {
+        this.perimeter.start(invitation.portal.coordinates, { ask: false });
+      }
     });
-  }
-
-  ionViewWillEnter(): void {
-    this.perimeter.resume();
-  }
-
-  ionViewDidLeave(): void {
-    this.perimeter.stop();
   }
 
   protected open(device: AccessControlDevice) {

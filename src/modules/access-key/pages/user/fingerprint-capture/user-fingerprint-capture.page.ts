@@ -6,9 +6,8 @@ import { TextPipe, t } from '@/app/texts';
 import type { Field } from '@/components/fields/fields.component';
 import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import { SessionProvider } from '@/providers/session.provider';
-import { ReaderForm } from '../../../reader-form.component';
-import { type AccessControlDevice, managesAccess } from '../../../records';
+import { type Enrolment, ReaderForm } from '../../../reader-form.component';
+import type { AccessControlDevice } from '../../../records';
 
 /** The platform counts the fingers across both hands, from the left little finger on. */
 const fingers = [
@@ -29,7 +28,7 @@ const times = [
   { code: '30000', label: '30 segundos' },
 ];
 
-/** Has a reader take a fingerprint: the user's own, or, for those who manage the access, a resident's. */
+/** Has a reader take a fingerprint. */
 @Component({
   selector: 'user-fingerprint-capture-page',
   imports: [ReaderForm, TextPipe],
@@ -50,12 +49,10 @@ export default class UserFingerprintCapturePage {
   private readonly nav = inject(Nav);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
-  private readonly portal = inject(SessionProvider).current()!.portal!;
 
   protected readonly form = inject(FormBuilder).group({
     finger: [null as number | null, Validators.required],
     time: ['15000', Validators.required],
-    ...(managesAccess(this.portal) && { id_user_unit: [null as number | null, Validators.required] }),
   });
   protected readonly fields: Field<typeof this.form.value>[] = [
     {
@@ -66,19 +63,18 @@ export default class UserFingerprintCapturePage {
     { name: 'time', label: t('modules.access-key.finger-print.form.time'), options: times },
   ];
 
-  protected readonly capture = async () => {
+  protected readonly capture = async (request: Enrolment) => {
     const loading = this.pageProvider.loading(t('modules.access-key.finger-print.form.capture-message'));
     try {
-      const body = { ...this.form.value, id_portal: this.portal.id_portal, device: this.device() };
       // Answered once the reader has the finger.
       const captured = await this.send<{ template: string; type: string }>(
         'access-control/user/device/fingerprint',
-        body,
+        request,
       );
       if (!captured) throw new Error();
       const { template, type } = captured;
       loading.setText(t('modules.access-key.finger-print.form.capture-success'));
-      await this.send('access-control/user/device/send-fingerprint', { ...body, template, type });
+      await this.send('access-control/user/device/send-fingerprint', { ...request, template, type });
       await loading.close();
       await this.pageProvider.modalSuccess(this.nav, t('modules.access-key.finger-print.form.success'));
     } catch (error) {

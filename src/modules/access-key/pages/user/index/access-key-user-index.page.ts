@@ -1,12 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonItemOption } from '@ionic/angular/ion-item-option';
-import { IonItemOptions } from '@ionic/angular/ion-item-options';
-import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonList } from '@ionic/angular/ion-list';
 import { isNative, scanQrCode } from '@/app/device';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -22,6 +15,7 @@ import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { UserProvider } from '@/modules/user/user.provider';
 import { AT_ONCE, DoorProvider } from '../../../door.provider';
+import { Doors } from '../../../doors.component';
 import { getFacialCard, registerFace } from '../../../facial-card';
 import { Perimeter } from '../../../perimeter';
 import { PerimeterNotice } from '../../../perimeter.component';
@@ -31,23 +25,7 @@ import { type AccessControlDevice, managesAccess } from '../../../records';
 /** The doors that the resident may open, and the other ways in that the portal offers. */
 @Component({
   selector: 'access-key-user-index-page',
-  imports: [
-    Empty,
-    Header,
-    IonContent,
-    IonIcon,
-    IonItem,
-    IonItemOption,
-    IonItemOptions,
-    IonItemSliding,
-    IonLabel,
-    IonList,
-    Pending,
-    PerimeterNotice,
-    Refresher,
-    TextPipe,
-    WallIcons,
-  ],
+  imports: [Doors, Empty, Header, IonContent, Pending, PerimeterNotice, Refresher, TextPipe, WallIcons],
   templateUrl: './access-key-user-index.page.html',
   providers: [Perimeter],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -59,12 +37,6 @@ export default class AccessKeyUserIndexPage {
   protected readonly doors = load(
     id_portal => this.api.getWithCache<AccessControlDevice[] | null>('access-control/user/devices', { id_portal }),
     () => (this.access().has_virtual_key ? this.portal()!.id_portal : undefined),
-  );
-  protected readonly rows = computed(() =>
-    this.doors
-      .value()
-      ?.filter(({ invisible }) => !invisible)
-      .map(door => ({ door, isOpen: door.state?.toLowerCase() === 'open' })),
   );
   private readonly user = load(
     id_portal => this.userProvider.infoUserFullData(this.session.current()!.user!.id_user, id_portal),
@@ -107,9 +79,6 @@ export default class AccessKeyUserIndexPage {
     return cards.filter(card => !!card).map(card => ({ color, ...card }));
   });
 
-  /** A row can be swiped either way. */
-  protected readonly sides = ['start', 'end'] as const;
-
   protected readonly perimeter = inject(Perimeter);
   private left = false;
   private readonly nav = inject(Nav);
@@ -120,8 +89,10 @@ export default class AccessKeyUserIndexPage {
   private readonly doorProvider = inject(DoorProvider);
 
   constructor() {
-    const { has_geolocalization_resident, coordinates } = this.access();
-    void this.perimeter.start(has_geolocalization_resident ? coordinates : []);
+    effect(() => {
+      const { has_geolocalization_resident, coordinates } = this.access();
+      this.perimeter.start(has_geolocalization_resident ? coordinates : []);
+    });
     const quickActions = inject(QuickActions);
     effect(() => {
       if (this.doors.isLoading() || this.doors.error()) return;
@@ -130,13 +101,11 @@ export default class AccessKeyUserIndexPage {
   }
 
   ionViewWillEnter(): void {
-    this.perimeter.resume();
     if (this.left) void this.nav.reload();
   }
 
   ionViewDidLeave(): void {
     this.left = true;
-    this.perimeter.stop();
   }
 
   protected async open(device: AccessControlDevice, swiped = false) {

@@ -1,20 +1,18 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input } from '@angular/core';
-import { FormBuilder, Validators } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 import { formatDate } from '@/app/format';
 import { Nav } from '@/app/nav';
-import { TextPipe, t } from '@/app/texts';
+import { TextPipe, UserError, t } from '@/app/texts';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import { SessionProvider } from '@/providers/session.provider';
-import { ReaderForm } from '../../../reader-form.component';
-import { type AccessControlDevice, managesAccess } from '../../../records';
+import { type Enrolment, ReaderForm } from '../../../reader-form.component';
+import type { AccessControlDevice } from '../../../records';
 
 /** How often the platform is asked for the tag, and with what pause before each time. */
 const TRIES = 5;
 const PAUSE = 5000;
 
-/** Registers the tag that is held to a reader: for the user, or, for those who manage the access, for a resident. */
+/** Registers the tag that is held to a reader. */
 @Component({
   selector: 'user-tag-capture-page',
   imports: [ReaderForm, TextPipe],
@@ -22,7 +20,6 @@ const PAUSE = 5000;
     <q-reader-form
       [title]="'modules.access-key.tag.title' | t"
       [device]="device()"
-      [form]="form"
       [button]="'modules.access-key.tag.form.capture' | t"
       [capture]="capture"
     />
@@ -35,18 +32,13 @@ export default class UserTagCapturePage {
 
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
-  private readonly portal = inject(SessionProvider).current()!.portal!;
   private readonly destroyed = inject(DestroyRef);
 
-  protected readonly form = inject(FormBuilder).group(
-    managesAccess(this.portal) ? { id_user_unit: [null as number | null, Validators.required] } : {},
-  );
-
-  protected readonly capture = async () => {
+  protected readonly capture = async (request: Enrolment) => {
     const loading = this.pageProvider.loading(t('modules.access-key.tag.form.capture-message'));
     let code: string | undefined;
     try {
-      code = await this.waitForTag();
+      code = await this.waitForTag(request);
     } catch (error) {
       await this.pageProvider.showError(error);
       return;
@@ -60,14 +52,14 @@ export default class UserTagCapturePage {
       yes: t('common.confirm'),
       no: t('common.cancel'),
     });
-    if (confirmed) await this.register(code);
+    if (confirmed) await this.register({ ...request, credential: code });
   };
 
   /**
    * The number of the tag that the reader has read since now, as the platform's report of accesses has it. Undefined
    * when the page is gone.
    */
-  private async waitForTag(): Promise<string | undefined> {
+  private async waitForTag({ id_portal, device }: Enrolment): Promise<string | undefined> {
     const filter = {
       type: 'access',
       situations: [],
@@ -75,7 +67,7 @@ export default class UserTagCapturePage {
       zones: [],
       users: [],
       units: [],
-      devices: [this.device()],
+      devices: [device],
       occurrences: [],
       date_start: formatDate(Date.now(), 'YYYY-MM-DD'),
       time_start: formatDate(Date.now(), 'HH:mm'),
@@ -84,20 +76,19 @@ export default class UserTagCapturePage {
       await new Promise(next => setTimeout(next, PAUSE));
       if (this.destroyed.destroyed) return undefined;
       const report = this.api.post<{ credential?: { code: string } }[] | null>(
-        path`access-control/access-tag-report?id_portal=${this.portal.id_portal}`,
+        path`access-control/access-tag-report?id_portal=${id_portal}`,
         filter,
       );
       const code = (await firstValueFrom(report, { defaultValue: null }))?.[0]?.credential?.code;
       if (code) return code;
     }
-    throw new Error('Nenhuma credencial encontrada ou a tag já foi cadastrada.');
+    throw new UserError('Nenhuma credencial encontrada ou a tag já foi cadastrada.');
   }
 
-  private async register(credential: string) {
+  private async register(tag: Enrolment & { credential: string }) {
     const loading = this.pageProvider.loading(t('modules.access-key.tag.form.capture-success'));
     try {
-      const body = { ...this.form.value, id_portal: this.portal.id_portal, device: this.device(), credential };
-      const reply = await firstValueFrom(this.api.post('access-control/user/tag', body), { defaultValue: null });
+      const reply = await firstValueFrom(this.api.post('access-control/user/tag', tag), { defaultValue: null });
       await loading.close();
       await this.pageProvider.modalSuccess(this.nav, t('modules.access-key.tag.form.success'), reply);
     } catch (error) {

@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { TextPipe } from '@/app/texts';
+import type { AccessControlDevice } from './records';
+
+/**
+ * The doors that the user may open, except for those that the portal hides: `<q-doors [doors]="doors" (chosen)="open($event)" />`.
+ * With the attribute `swipe` a row can also be swiped.
+ */
+@Component({
+  selector: 'q-doors',
+  imports: [IonIcon, IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, IonList, TextPipe],
+  template: `
+    <ion-list>
+      @for (row of rows(); track row.door) {
+        <ion-item-sliding [disabled]="!swipe()">
+          @for (side of sides; track side) {
+            <ion-item-options [side]="side" (ionSwipe)="swiped.emit(row.door)">
+              <ion-item-option
+                expandable
+                [color]="row.isOpen ? 'secondary' : 'success'"
+                (click)="swiped.emit(row.door)"
+              >
+                <ion-icon slot="top" aria-hidden="true" [name]="row.isOpen ? 'lock-closed' : 'lock-open'" />
+                {{ (row.isOpen ? 'modules.access-key.index.is_open' : 'modules.access-key.index.unlock') | t }}
+              </ion-item-option>
+            </ion-item-options>
+          }
+          <ion-item button [detail]="false" (click)="chosen.emit(row.door)">
+            <ion-label class="ion-text-wrap">{{ row.door.name_device }}</ion-label>
+            <ion-icon
+              slot="end"
+              [color]="row.isOpen ? 'success' : 'secondary'"
+              [name]="row.isOpen ? 'lock-open' : 'lock-closed'"
+              [attr.aria-label]="row.isOpen ? ('modules.access-key.index.is_open' | t) : null"
+            />
+          </ion-item>
+        </ion-item-sliding>
+      }
+    </ion-list>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Doors {
+  readonly doors = input.required<AccessControlDevice[]>();
+  readonly swipe = input(false, { transform: booleanAttribute });
+  readonly chosen = output<AccessControlDevice>();
+  readonly swiped = output<AccessControlDevice>();
+
+  protected readonly rows = computed(() =>
+    this.doors()
+      .filter(({ invisible }) => !invisible)
+      .map(door => ({ door, isOpen: door.state?.toLowerCase() === 'open' })),
+  );
+  protected readonly sides = ['start', 'end'] as const;
+}
