@@ -72,7 +72,7 @@ export class CameraProvider {
       catchError((cause: HttpErrorResponse) => {
         const isDown = cause.status === 422 || cause.status === 503;
         const text = t(isDown ? 'modules.camera.view.connector_errors.422' : 'modules.camera.view.error');
-        throw cause.status === 0 ? cause : new UserError(text, { cause });
+        throw new UserError(text, { cause });
       }),
     );
   }

@@ -17,7 +17,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { type Observable, last, of, repeat, retry, switchMap, tap, timer } from 'rxjs';
 import { TextPipe } from '@/app/texts';
-import { getErrorMessage } from '@/providers/page.provider';
+import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
 import { CameraProvider } from './camera.provider';
 import { type Camera, isConnector, isRunning, isStream } from './records';
 import { playStream } from './stream';
@@ -76,6 +76,7 @@ export class LivePicture {
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly video = viewChild<ElementRef<HTMLVideoElement>>('video');
   private readonly cameras = inject(CameraProvider);
+  private readonly pageProvider = inject(PageProvider);
   /** The record with which the last run has begun. */
   private known?: Camera;
 
@@ -121,6 +122,14 @@ export class LivePicture {
               this.reads.update(reads => reads + 1);
             }),
             last(),
+            // Without a connection there is nothing to say about the camera.
+            retry({
+              delay: error => {
+                if (getErrorCode(error) !== 0) throw error;
+                this.tell(error);
+                return timer(2000);
+              },
+            }),
           );
     return running.pipe(
       switchMap(camera =>
@@ -153,7 +162,8 @@ export class LivePicture {
   }
 
   private tell(error: unknown) {
-    console.warn(error);
     this.problem.set(getErrorMessage(error));
+    // A refused token ends the session, whatever asked.
+    if (getErrorCode(error) === 401) void this.pageProvider.showError(error);
   }
 }

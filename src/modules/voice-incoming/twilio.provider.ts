@@ -101,8 +101,8 @@ export class TwilioProvider {
   }
 
   private end() {
-    void this.stopRinging();
-    if (!this.call()) return;
+    // Without a call that was on, it is the one that rings.
+    if (!this.call()) return void this.stopRinging();
     this.call.set(undefined);
     void this.pageProvider.showToast(t('modules.voice-incoming.finished'));
   }

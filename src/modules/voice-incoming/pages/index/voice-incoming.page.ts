@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { Nav } from '@/app/nav';
@@ -21,7 +21,9 @@ import { TwilioProvider } from '../../twilio.provider';
         <button qCall class="end" (click)="twilio.refuse(call_token())">
           {{ 'modules.voice-incoming.refuse' | t }}
         </button>
-        <button qCall class="accept" (click)="accept()">{{ 'modules.voice-incoming.accept' | t }}</button>
+        <button qCall class="accept" [disabled]="accepting()" (click)="accept()">
+          {{ 'modules.voice-incoming.accept' | t }}
+        </button>
       </div>
     </ion-content>
   `,
@@ -35,6 +37,7 @@ export default class VoiceIncomingIndexPage {
 
   protected readonly session = inject(SessionProvider);
   protected readonly twilio = inject(TwilioProvider);
+  protected readonly accepting = signal(false);
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
 
@@ -45,6 +48,7 @@ export default class VoiceIncomingIndexPage {
   }
 
   protected async accept() {
+    this.accepting.set(true);
     try {
       await this.twilio.answer(this.call_token());
     } catch (error) {
