@@ -7,7 +7,7 @@ import { ApiProvider, path } from '@/providers/api.provider';
 import { type Camera, isConnector, isRunning, startingStates } from './records';
 
 /** How often a starting camera is asked for, once a second. */
-const READS = 20;
+const READS = 19;
 
 /** The cameras of the portals. Their records are never stored: the addresses and keys in them end. */
 @Injectable({ providedIn: 'root' })

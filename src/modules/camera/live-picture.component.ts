@@ -107,7 +107,7 @@ export class LivePicture {
   }
 
   private run(camera: Camera, restart: boolean): Observable<unknown> {
-    // A record that has just come needs not be read again; after a while it may not be true any more.
+    // A record that has just come need not be read again, but the address of a stream may have ended by now.
     const isFresh = camera !== this.known && !isStream(camera);
     this.known = camera;
     this.reads.set(0);

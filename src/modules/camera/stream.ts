@@ -6,7 +6,7 @@ export function playStream(video: HTMLVideoElement, address: string): Observable
   return new Observable(subscriber => {
     const fail = (cause: unknown) => subscriber.error(new UserError(t('modules.camera.view.error'), { cause }));
     const play = async () => {
-      const { default: Hls } = await import('hls.js');
+      const { default: Hls } = await import('hls.js/light');
       if (subscriber.closed) return;
       if (Hls.isSupported()) {
         const player = new Hls();
@@ -16,7 +16,11 @@ export function playStream(video: HTMLVideoElement, address: string): Observable
         player.attachMedia(video);
       } else {
         // The phone plays it by itself.
-        subscriber.add(() => video.removeAttribute('src'));
+        subscriber.add(() => {
+          video.onerror = null;
+          video.removeAttribute('src');
+          video.load();
+        });
         video.onerror = fail;
         video.src = address;
       }
