@@ -1,3 +1,4 @@
+import type Player from 'hls.js';
 import { Observable } from 'rxjs';
 import { UserError, t } from '@/app/texts';
 
@@ -6,7 +7,9 @@ export function playStream(video: HTMLVideoElement, address: string): Observable
   return new Observable(subscriber => {
     const fail = (cause: unknown) => subscriber.error(new UserError(t('modules.camera.view.error'), { cause }));
     const play = async () => {
-      const { default: Hls } = await import('hls.js/light');
+      // The player without subtitles and copy protection, which cameras don't have.
+      // @ts-expect-error -- Its package describes the whole player only.
+      const { default: Hls } = (await import('hls.js/light')) as { default: typeof Player };
       if (subscriber.closed) return;
       if (Hls.isSupported()) {
         const player = new Hls();
