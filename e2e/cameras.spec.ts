@@ -153,9 +153,17 @@ test('the gate calls: each call opens its page once, and ends once', async ({ pa
   await expect(page.getByRole('button', { name: 'mudo', pressed: true })).toBeVisible();
   await happen(page, 'callDidDisconnect');
   await expect(heading(page)).toHaveText('Câmera');
-  await page.getByRole('button', { name: 'Voltar' }).click();
-  await expect(page.locator('camera-index-page')).toHaveCount(0);
+  const leave = async () => {
+    await page.getByRole('button', { name: 'Voltar' }).click();
+    await expect(page.locator('camera-index-page')).toHaveCount(0);
+  };
+  await leave();
   expect(await said('disconnect')).toBe(1);
+
+  await happen(page, 'callDidConnect', {});
+  await expect(heading(page)).toHaveText('Interfone digital');
+  await leave();
+  expect(await said('disconnect')).toBe(2);
 });
 
 test('a browser says that it can’t answer the gate', async ({ page, open }) => {
