@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test';
 import { pages } from '../src/app/pages.ts';
 import { expect, test } from './fixtures.ts';
+import { calls, happen, playPhone } from './phone.ts';
 
 /** The app's own, as its local build offers it. */
 declare const navigation: Record<'push' | 'openModal', (name: string) => unknown>;
@@ -69,66 +70,6 @@ test('pages and modals are left one by one, with the browser as with the arrow',
   await page.goBack();
   await expect(page).toHaveURL('about:blank');
 });
-
-interface Phone {
-  calls: string[];
-  listeners: Record<string, (event?: object) => void>;
-}
-
-/** Makes the browser an Android phone, as far as the back button and notifications need it. */
-const playPhone = (page: Page) =>
-  page.addInitScript(() => {
-    const phone: Phone = { calls: [], listeners: {} };
-    const methods = [
-      'getId',
-      'getInfo',
-      'minimizeApp',
-      'requestPermissions',
-      'register',
-      'unregister',
-      'removeAllDeliveredNotifications',
-    ];
-    Object.assign(window, {
-      phone,
-      androidBridge: {},
-      Capacitor: {
-        isNativePlatform: () => true,
-        getPlatform: () => 'android',
-        PluginHeaders: ['App', 'Device', 'PushNotifications'].map(name => ({
-          name,
-          methods: [
-            ...methods.map(method => ({ name: method, rtype: 'promise' })),
-            { name: 'addListener', rtype: 'callback' },
-          ],
-        })),
-        nativePromise: (_plugin: string, method: string) => {
-          phone.calls.push(method);
-          return Promise.resolve({ receive: 'granted' });
-        },
-        nativeCallback: (
-          _plugin: string,
-          _method: string,
-          { eventName }: { eventName: string },
-          listener: Phone['listeners'][string],
-        ) => {
-          phone.listeners[eventName] = listener;
-          return Promise.resolve('1');
-        },
-      },
-    });
-  });
-const calls = (page: Page) => page.evaluate(() => (window as unknown as { phone: Phone }).phone.calls);
-/** Something that happens on the phone, several times at once. */
-const happen = async (page: Page, name: string, event?: object, times = 1) => {
-  const listens = () => page.evaluate(name => name in (window as unknown as { phone: Phone }).phone.listeners, name);
-  await expect.poll(listens).toBe(true);
-  await page.evaluate(
-    ([name, event, times]) => {
-      for (let i = 0; i < times; i++) (window as unknown as { phone: Phone }).phone.listeners[name](event);
-    },
-    [name, event, times] as const,
-  );
-};
 
 test('each press of the phone’s back button leaves one page', async ({ page, open }) => {
   await playPhone(page);

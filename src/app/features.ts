@@ -1,5 +1,3 @@
-import type { User } from './records';
-
 /** What features add to the core. Their code is loaded when it is needed. */
 export const features = {
   /** What opens when a notification of the module is tapped. */
@@ -15,6 +13,6 @@ export const features = {
   },
   /** What the app's icon offers when it is held down. */
   quickActions: () => import('../modules/access-key/quick-actions'),
-  /** What runs for the signed-in user inside the native app: at its start and after each sign-in. */
-  nativeStart: [] as (() => Promise<{ default: (user: User) => unknown }>)[],
+  /** What runs for the signed-in user inside the native app: at its start and after each sign-in. Services can be injected. */
+  nativeStart: [() => import('../modules/voice-incoming/voice.start')],
 };

@@ -64,7 +64,10 @@ export class PushProvider {
     } catch (error) {
       console.warn(error);
     }
-    for (const start of features.nativeStart) await (await start()).default(user);
+    for (const load of features.nativeStart) {
+      const { default: start } = await load();
+      await runInInjectionContext(this.injector, () => start(user));
+    }
   }
 
   /** Opens what a notification names: once, and in the foreground only if it asks for it. */

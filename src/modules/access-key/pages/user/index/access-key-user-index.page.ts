@@ -10,10 +10,10 @@ import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
-import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { UserProvider } from '@/modules/user/user.provider';
+import { AccessKeyProvider } from '../../../access-key.provider';
 import { AT_ONCE, DoorProvider } from '../../../door.provider';
 import { Doors } from '../../../doors.component';
 import { getFacialCard, registerFace } from '../../../facial-card';
@@ -35,7 +35,7 @@ export default class AccessKeyUserIndexPage {
   protected readonly access = computed(() => this.portal()?.access_control ?? {});
 
   protected readonly doors = load(
-    id_portal => this.api.getWithCache<AccessControlDevice[] | null>('access-control/user/devices', { id_portal }),
+    id_portal => this.accessKeyProvider.getDevices(id_portal),
     () => (this.access().has_virtual_key ? this.portal()!.id_portal : undefined),
   );
   private readonly user = load(
@@ -82,7 +82,7 @@ export default class AccessKeyUserIndexPage {
   protected readonly perimeter = inject(Perimeter);
   private left = false;
   private readonly nav = inject(Nav);
-  private readonly api = inject(ApiProvider);
+  private readonly accessKeyProvider = inject(AccessKeyProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);

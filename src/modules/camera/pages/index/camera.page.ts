@@ -1,0 +1,92 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { awake } from '@/app/awake';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { Pending } from '@/components/pending/pending.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { AppReviewProvider } from '@/providers/app-review.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { CallControls } from '@/modules/voice-incoming/call-controls.component';
+import { TwilioProvider } from '@/modules/voice-incoming/twilio.provider';
+import { CameraProvider } from '../../camera.provider';
+import { LivePicture } from '../../live-picture.component';
+import { type Camera, isStream } from '../../records';
+
+/** The cameras of the portal. During a call from the gate the user also speaks from here. */
+@Component({
+  selector: 'camera-index-page',
+  imports: [CallControls, Header, IonContent, List, LivePicture, Pending, Refresher, TextPipe],
+  templateUrl: './camera.page.html',
+  styleUrl: './camera.page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class CameraIndexPage {
+  /** The page has opened for the call that goes on. */
+  readonly inVoiceConnection = input<boolean>();
+
+  protected readonly cameras = load(
+    id_portal => this.provider.findAll(id_portal),
+    () => this.session.current()?.portal?.id_portal,
+  );
+  protected readonly pictures = computed(() => this.cameras.value()?.filter(camera => !isStream(camera)));
+  protected readonly streams = computed(() => this.cameras.value()?.filter(isStream));
+  protected readonly config: ListConfig<Camera> = {
+    item: {
+      title: 'name',
+      iconLeft: 'videocam',
+      badgeRight: ({ status }) => t(`modules.camera.${status === 'error' ? 'error' : 'online'}`),
+      badgeClass: ({ status }) => (status === 'error' ? 'badge-red' : 'badge-green'),
+      textWrap: true,
+    },
+  };
+
+  /** Whether the user sees the pictures: one of the cameras may lie over them. */
+  protected readonly active = computed(() => this.awake() && !this.covered());
+  /** The call that the page has opened for, while it lasts. */
+  protected readonly call = computed(() => {
+    const call = this.twilio.call();
+    return this.inVoiceConnection() && call === this.ownCall ? call : undefined;
+  });
+
+  private readonly awake = awake();
+  private readonly covered = signal(false);
+  private readonly nav = inject(Nav);
+  private readonly provider = inject(CameraProvider);
+  private readonly session = inject(SessionProvider);
+  private readonly twilio = inject(TwilioProvider);
+  private readonly ownCall = this.twilio.call();
+
+  constructor() {
+    const appReview = inject(AppReviewProvider);
+    appReview.addPoint(5);
+    appReview.display();
+    // So that they run once the user opens them. The pictures see to their cameras themselves.
+    effect(() => {
+      for (const { id_camera, status } of this.streams() ?? [])
+        if (status === 'paused') untracked(() => this.provider.start(id_camera)).subscribe({ error: console.warn });
+    });
+    inject(DestroyRef).onDestroy(() => this.call() && this.twilio.hangUp());
+  }
+
+  protected async open(camera: Camera) {
+    this.covered.set(true);
+    await this.nav.modal('camera-view', { camera }).closed;
+    this.covered.set(false);
+    // Cameras that were starting may run by now.
+    if (this.cameras.value()?.some(({ status }) => status !== 'started')) await this.cameras.reload();
+  }
+}

@@ -1,0 +1,96 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { awake } from '@/app/awake';
+import { load } from '@/app/load';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { Pending } from '@/components/pending/pending.component';
+import { Section } from '@/components/section/section.component';
+import { AppReviewProvider } from '@/providers/app-review.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
+import { DoorProvider } from '@/modules/access-key/door.provider';
+import { Perimeter } from '@/modules/access-key/perimeter';
+import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
+import type { AccessControlDevice } from '@/modules/access-key/records';
+import { LivePicture } from '../../live-picture.component';
+import { type Camera, isConnector } from '../../records';
+
+/** One camera, and the doors beside it that the user may open. */
+@Component({
+  selector: 'camera-view-page',
+  imports: [
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    LivePicture,
+    Pending,
+    PerimeterNotice,
+    Section,
+    TextPipe,
+  ],
+  templateUrl: './camera-view.page.html',
+  providers: [Perimeter],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class CameraViewPage {
+  readonly camera = input.required<Camera>();
+
+  protected readonly current = linkedSignal(() => this.camera());
+  protected readonly awake = awake();
+  protected readonly perimeter = inject(Perimeter);
+  /** The next picture follows at once where a connector sends them. */
+  protected readonly pause = computed(() => (isConnector(this.camera()) ? 0 : 300));
+
+  private readonly session = inject(SessionProvider);
+  private readonly accessKeyProvider = inject(AccessKeyProvider);
+  private readonly doorProvider = inject(DoorProvider);
+  private readonly appReview = inject(AppReviewProvider);
+  private readonly pageProvider = inject(PageProvider);
+
+  private readonly portal = computed(() => this.session.current()?.portal);
+  private readonly hasDoors = computed(() => {
+    const { access_control, modules } = this.portal() ?? {};
+    const opensDoors = modules?.access_control?.show && access_control?.has_virtual_key;
+    return !!opensDoors && !!this.current().access_key?.length;
+  });
+  protected readonly own = load(
+    id_portal => this.accessKeyProvider.getDevices(id_portal),
+    () => (this.hasDoors() ? this.portal()!.id_portal : undefined),
+  );
+  protected readonly doors = computed(() => {
+    const shown = this.own.value()?.filter(({ invisible }) => !invisible);
+    const own = new Set(shown?.map(({ unique_id }) => unique_id));
+    return this.current().access_key?.filter(({ unique_id }) => unique_id && own.has(unique_id));
+  });
+
+  /** Nobody is asked for a position without a door to open. */
+  private readonly entrances = computed(() => {
+    const { has_geolocalization_resident, coordinates } = this.portal()?.access_control ?? {};
+    return has_geolocalization_resident && this.doors()?.length ? coordinates : undefined;
+  });
+
+  constructor() {
+    effect(() => {
+      if (this.awake()) void this.perimeter.start(this.entrances());
+      else this.perimeter.stop();
+    });
+  }
+
+  protected async open(door: AccessControlDevice) {
+    if (!(await this.doorProvider.open({ ...door }))) return;
+    void this.pageProvider.showToast(t('modules.access-key.messages.success'));
+    this.appReview.addPoint(5);
+    this.appReview.display();
+  }
+}

@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { Nav } from '@/app/nav';
+import { TextPipe } from '@/app/texts';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import { CallButton } from '../../call-button.component';
+import { TwilioProvider } from '../../twilio.provider';
+
+/** Somebody at the gate calls. */
+@Component({
+  selector: 'voice-incoming-index-page',
+  imports: [CallButton, IonContent, IonIcon, TextPipe],
+  template: `
+    <ion-content>
+      <div class="call">
+        <h1>{{ from() || session.current()?.portal?.name }}</h1>
+        <ion-icon aria-hidden="true" name="call-outline" />
+        <p role="status">{{ 'modules.voice-incoming.ringing' | t }}</p>
+        <button qCall class="end" (click)="twilio.refuse(call_token())">
+          {{ 'modules.voice-incoming.refuse' | t }}
+        </button>
+        <button qCall class="accept" [disabled]="accepting()" (click)="accept()">
+          {{ 'modules.voice-incoming.accept' | t }}
+        </button>
+      </div>
+    </ion-content>
+  `,
+  styleUrl: './voice-incoming.page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class VoiceIncomingIndexPage {
+  /** Which call it is, as a notification has named it. */
+  readonly call_token = input<string>();
+  readonly from = input<string>();
+
+  protected readonly session = inject(SessionProvider);
+  protected readonly twilio = inject(TwilioProvider);
+  protected readonly accepting = signal(false);
+  private readonly nav = inject(Nav);
+  private readonly pageProvider = inject(PageProvider);
+
+  constructor() {
+    const close = () => this.nav.close();
+    this.twilio.ringing.add(close);
+    inject(DestroyRef).onDestroy(() => this.twilio.ringing.delete(close));
+  }
+
+  protected async accept() {
+    this.accepting.set(true);
+    try {
+      await this.twilio.answer(this.call_token());
+    } catch (error) {
+      await this.nav.close();
+      await this.pageProvider.showError(error);
+    }
+  }
+}
