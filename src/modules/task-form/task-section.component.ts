@@ -42,7 +42,7 @@ import { TaskFormProvider } from './task-form.provider';
         <q-task-form [form]="form" (action)="act($event)" />
       }
       @for (step of steps(); track step.id_step) {
-        <ion-button fill="outline" expand="block" (click)="moveTaskTo(step.id_step)">
+        <ion-button fill="outline" expand="block" [disabled]="hasMoved()" (click)="moveTaskTo(step.id_step)">
           <ion-icon slot="start" [name]="isBack(step) ? 'arrow-back' : 'arrow-forward'" aria-hidden="true" />
           {{ step.name }}
         </ion-button>
@@ -65,6 +65,10 @@ export class TaskSection {
   protected readonly steps = computed(() =>
     (this.message().steps_can_move_to ?? []).filter(step => step.active && step.option_move !== 'automation'),
   );
+
+  /** The message from which the task has moved on. Until it is loaded anew, its steps are those of the last one. */
+  private readonly left = signal<Message | undefined>(undefined);
+  protected readonly hasMoved = computed(() => this.left() === this.message());
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
@@ -92,12 +96,13 @@ export class TaskSection {
   }
 
   protected async moveTaskTo(id_step?: number): Promise<void> {
-    if (!id_step || this.moving) return;
+    if (!id_step || this.moving || this.hasMoved()) return;
     this.moving = true;
     const loading = this.pageProvider.waiting();
     try {
       if (!((await this.form()?.settle()) ?? true)) return this.showProblem();
       await firstValueFrom(this.messageProvider.moveTaskTo(this.message(), id_step));
+      this.left.set(this.message());
       this.moved.emit();
       void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
     } catch (error) {
