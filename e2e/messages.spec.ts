@@ -1,9 +1,9 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { Message } from '../src/modules/message/records.ts';
 import type { Platform } from '../platform/platform.ts';
 import { answer, choose, expect, test } from './fixtures.ts';
 
-const row = (page: Page, subject: string) => page.locator('q-list-row', { hasText: subject });
+const row = (page: Page | Locator, subject: string) => page.locator('q-list-row', { hasText: subject });
 const search = async (page: Page, text: string) => {
   await page.getByRole('button', { name: 'Pesquisar' }).click();
   await page.getByRole('searchbox').fill(text);
@@ -73,6 +73,32 @@ test.describe('the inbox', () => {
     await expect(row(page, 'Chave com chaveiro azul')).toBeVisible();
     await page.getByRole('button', { name: 'Entrada (Em aberto)' }).click();
     await expect(page.getByText('Avisos oficiais')).toBeVisible();
+  });
+
+  test('stands still while answers are late, and stays as it is after a look at a message', async ({
+    page,
+    open,
+    platform,
+  }) => {
+    const inbox = page.locator('message-index-page');
+    await open('manager', 'messages');
+    await expect(row(page, 'Chave com chaveiro azul')).toBeVisible();
+    await row(page, 'Falta de água').getByRole('button').first().click();
+    const requests = platform.sent('GET message').length;
+    await page.locator('message-view-page').getByRole('button', { name: 'Opções' }).click();
+    await page.locator('message-view-actions-modal-page').getByRole('button', { name: 'Fechar' }).click();
+    await expect(page.locator('message-view-actions-modal-page')).toHaveCount(0);
+    await page.goBack();
+    await expect(page.locator('message-view-page')).toHaveCount(0);
+    expect(platform.sent('GET message')).toHaveLength(requests);
+
+    await page.goBack();
+    await expect(inbox).toHaveCount(0);
+    for (const route of ['GET message', 'GET message/fixed/get-all', 'GET message/moderate']) platform.hold(route);
+    await page.locator('ion-tab-bar').getByText('Mensagem').click();
+    await expect(row(inbox, 'Chave com chaveiro azul')).toBeVisible();
+    await expect(inbox.getByText('Aguardando moderação')).toBeVisible();
+    await expect(inbox.getByText('Fixadas')).toBeVisible();
   });
 
   test('lets a manager decide what waits, once the platform agrees', async ({ page, open, platform }) => {
