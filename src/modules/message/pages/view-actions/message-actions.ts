@@ -88,7 +88,7 @@ export class MessageActions {
 
   async toggleFixed(): Promise<void> {
     const { isFixed } = this.state();
-    await answerOf(this.messageProvider.toggleFixed(this.record().id_message, isFixed));
+    await firstValueFrom(this.messageProvider.toggleFixed(this.record().id_message, isFixed));
     this.update({ isFixed: !isFixed });
     this.change({ fixed: !isFixed });
     await this.tell(t(`modules.message.messages.fixed.${isFixed ? 'not_fixed' : 'fixed'}`));
@@ -166,7 +166,7 @@ export class MessageActions {
     const before = this.state()[name];
     this.update({ [name]: value });
     try {
-      await answerOf(request);
+      await firstValueFrom(request);
     } catch (error) {
       this.update({ [name]: before });
       throw error;
@@ -199,8 +199,6 @@ export class MessageActions {
     return this.pageProvider.showToast(news);
   }
 }
-
-const answerOf = (request: Observable<unknown>) => firstValueFrom(request, { defaultValue: null });
 
 function groupsOf({ manager, employees, boardMembers, providers }: PortalAdministration): Group[] {
   return [

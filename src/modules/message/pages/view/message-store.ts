@@ -10,6 +10,7 @@ import { PageProvider, getErrorCode } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { MessageProvider } from '../../message.provider';
 import { type Message, type MessagePerson, isClosed } from '../../records';
+import { OwnReplies } from './own-replies';
 
 /** A reply as the platform has it. */
 export interface MessageReply {
@@ -21,7 +22,7 @@ export interface MessageReply {
   files?: Attachment[] | null;
 }
 
-/** A reply written on this page, until it comes back from the platform. */
+/** A reply written on this phone, until it comes back from the platform. */
 export interface OwnReply extends MessageReply {
   status: 'pending' | 'error' | undefined;
 }
@@ -40,6 +41,7 @@ export class MessageStore {
   private readonly session = inject(SessionProvider);
   private readonly appReview = inject(AppReviewProvider);
   private readonly nav = inject(Nav);
+  private readonly ownReplies = inject(OwnReplies);
 
   private readonly opened = signal<{ message: Message; callback?: () => unknown } | undefined>(undefined);
   readonly loaded = load(
@@ -66,13 +68,13 @@ export class MessageStore {
 
   /** As the platform gives them: the newest first. */
   readonly rows = signal<MessageReply[]>([]);
-  private readonly own = signal<OwnReply[]>([]);
+  private readonly own = computed(() => this.ownReplies.of(this.message().id_message));
   /** The whole thread. A reply that has come back from the platform takes the place of what was sent. */
   readonly replies = computed((): (MessageReply | OwnReply)[] => {
     const known = new Set(this.rows().map(({ id_message_reply }) => id_message_reply));
     return [
       ...this.rows().toReversed(),
-      ...this.own().filter(({ id_message_reply: id }) => id === undefined || !known.has(id)),
+      ...this.own()().filter(({ id_message_reply: id }) => id === undefined || !known.has(id)),
     ];
   });
 
@@ -80,7 +82,7 @@ export class MessageStore {
     this.opened.set({ message, callback });
   }
 
-  /** Loads the message anew and has its opener do the same with what it shows. */
+  /** Loads the message anew after a change that its opener shows too, and has it do the same. */
   async refresh(): Promise<void> {
     this.opened()?.callback?.();
     await this.loaded.reload();
@@ -107,7 +109,7 @@ export class MessageStore {
       files,
       status: 'pending' as const,
     };
-    this.own.update(own => [...own, reply]);
+    this.own().update(own => [...own, reply]);
     return this.send(reply);
   }
 
@@ -120,7 +122,15 @@ export class MessageStore {
     const { status: _, ...fields } = reply;
     const body = { ...fields, file: [], modification_history: [], status: 'sending' };
     try {
-      const saved = await firstValueFrom(this.messageProvider.reply<SavedReply>(this.message().id_message, body));
+      const { id_message } = this.message();
+      const saved = await firstValueFrom(this.messageProvider.reply<SavedReply | null>(id_message, body));
+      this.appReview.addPoint(5);
+      this.appReview.display();
+      if (!saved?.id_message_reply) {
+        // Nothing would tell it from the one that comes with the thread.
+        this.own().update(own => own.filter(other => other !== reply));
+        return void this.nav.reload();
+      }
       const { created = reply.date, file, files } = saved;
       this.exchange(reply, {
         ...reply,
@@ -132,8 +142,6 @@ export class MessageStore {
         is_owner: true,
         status: undefined,
       });
-      this.appReview.addPoint(5);
-      this.appReview.display();
       void this.loaded.reload();
     } catch (error) {
       this.exchange(reply, { ...reply, status: 'error' });
@@ -143,7 +151,7 @@ export class MessageStore {
   }
 
   private exchange(reply: OwnReply, next: OwnReply) {
-    this.own.update(own => own.map(other => (other === reply ? next : other)));
+    this.own().update(own => own.map(other => (other === reply ? next : other)));
     return next;
   }
 }
