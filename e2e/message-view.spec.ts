@@ -28,8 +28,9 @@ test('a resident and the management write to each other', async ({ page, open, p
   const own = bubbles.filter({ hasText: '<b>Obrigada</b>' });
   await expect(own).toHaveCount(1);
   platform.mend('POST message/:id/reply');
-  await own.getByRole('button').click();
+  await own.getByRole('button').dblclick();
   await expect(own.getByRole('button')).toHaveCount(0);
+  expect(platform.sent('POST message/:id/reply')).toHaveLength(2);
   const [, sent] = platform.sent('POST message/:id/reply');
   expect(sent!.body).toMatchObject({
     description: '1 < 2\n<b>Obrigada</b>',

@@ -115,7 +115,8 @@ export class MessageStore {
 
   /** Sends a reply once more that could not be sent. */
   async resend(reply: OwnReply): Promise<void> {
-    if (reply.status === 'error') await this.send(this.exchange(reply, { ...reply, status: 'pending' }));
+    // Until it is drawn anew, a second tap meets the reply that has just been exchanged.
+    if (this.own()().includes(reply)) await this.send(this.exchange(reply, { ...reply, status: 'pending' }));
   }
 
   private async send(reply: OwnReply) {
