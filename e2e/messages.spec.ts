@@ -44,6 +44,29 @@ test.describe('the inbox', () => {
     await expect(page.getByText('Nenhum resultado para a pesquisa')).toBeVisible();
   });
 
+  test('tells what the user has not opened yet, also after a new start', async ({ page, open, platform }) => {
+    const { messages } = platform.data;
+    const news = (subject: string) =>
+      page.locator('q-list-row', { hasText: subject }).getByText('Nova', { exact: true });
+    await open('resident', 'messages');
+    await expect(row(page, 'Chave com chaveiro azul')).toBeVisible();
+    const old = messages.find(({ subject }) => subject.startsWith('Chave com'))!;
+    const created = new Date(Date.now() + 60_000).toISOString();
+    messages.unshift({ ...old, id_message: 9001, subject: 'Portão da garagem parado', created });
+    messages.unshift({ ...old, id_message: 9002, subject: 'Padaria nova na esquina', created });
+    await page.locator('message-index-page ion-refresher').dispatchEvent('ionRefresh');
+    await expect(news('Padaria')).toBeVisible();
+    await expect(news('Chave com')).toHaveCount(0);
+    await row(page, 'Portão').getByRole('button').first().click();
+    await expect(page.locator('message-thread q-bubble').first()).toBeVisible();
+    await page.goBack();
+    await expect(page.locator('message-view-page')).toHaveCount(0);
+    await expect(news('Portão')).toHaveCount(0);
+    await page.reload();
+    await expect(news('Padaria')).toBeVisible();
+    await expect(news('Portão')).toHaveCount(0);
+  });
+
   test('shows what neighbours write as they have written it', async ({ page, open, platform }) => {
     const [message] = platform.data.messages;
     message!.subject = '<b>Chave</b> &amp; <img src=x onerror=alert(1)>';

@@ -9,6 +9,7 @@ import type { Attachment } from '@/providers/files.provider';
 import { PageProvider, getErrorCode } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { MessageProvider } from '../../message.provider';
+import { NewMessages } from '../../new-messages';
 import { type Message, type MessagePerson, isClosed } from '../../records';
 import { OwnReplies } from './own-replies';
 
@@ -42,6 +43,7 @@ export class MessageStore {
   private readonly appReview = inject(AppReviewProvider);
   private readonly nav = inject(Nav);
   private readonly ownReplies = inject(OwnReplies);
+  private readonly newMessages = inject(NewMessages);
 
   private readonly opened = signal<{ message: Message; callback?: () => unknown } | undefined>(undefined);
   readonly loaded = load(
@@ -80,6 +82,7 @@ export class MessageStore {
 
   open(message: Message, callback?: () => unknown): void {
     this.opened.set({ message, callback });
+    void this.newMessages.remember(message.id_message);
   }
 
   /** Loads the message anew after a change that its opener shows too, and has it do the same. */
