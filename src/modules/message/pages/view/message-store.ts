@@ -82,6 +82,8 @@ export class MessageStore {
 
   open(message: Message, callback?: () => unknown): void {
     this.opened.set({ message, callback });
+    // Those that the platform has come with the thread, each in its place.
+    this.own().update(own => own.filter(({ status }) => status));
     void this.newMessages.remember(message.id_message);
   }
 

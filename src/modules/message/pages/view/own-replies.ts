@@ -2,7 +2,7 @@ import { Injectable, type WritableSignal, inject, signal } from '@angular/core';
 import { SessionProvider } from '@/providers/session.provider';
 import type { OwnReply } from './message-store';
 
-/** What the user has written to messages. It outlives their pages: a reply that failed meanwhile can still be sent again. */
+/** The user's replies on their way. They outlive their message's page: one that failed meanwhile can still be sent again. */
 @Injectable({ providedIn: 'root' })
 export class OwnReplies {
   private readonly byMessage = new Map<number, WritableSignal<OwnReply[]>>();
