@@ -63,8 +63,9 @@ export class MessageActions {
     const isFollowing = !this.state().isFollowing;
     await this.set('isFollowing', isFollowing, this.messageProvider.toggleFollow(id_message));
     await this.tell(t(`modules.message.messages.follow.${isFollowing ? 'following' : 'not_following'}`));
+    if (!following) return;
     const followers = await firstValueFrom(this.messageProvider.getFollowers(id_message));
-    if (following) this.change({ following: { ...following, followers: followers ?? [] } });
+    this.change({ following: { ...following, followers: followers ?? [] } });
   }
 
   async toggleStar(): Promise<void> {
