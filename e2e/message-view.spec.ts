@@ -28,8 +28,9 @@ test('a resident and the management write to each other', async ({ page, open, p
   const own = bubbles.filter({ hasText: '<b>Obrigada</b>' });
   await expect(own).toHaveCount(1);
   platform.mend('POST message/:id/reply');
-  await own.getByRole('button').click();
+  await own.getByRole('button').dblclick();
   await expect(own.getByRole('button')).toHaveCount(0);
+  expect(platform.sent('POST message/:id/reply')).toHaveLength(2);
   const [, sent] = platform.sent('POST message/:id/reply');
   expect(sent!.body).toMatchObject({
     description: '1 < 2\n<b>Obrigada</b>',
@@ -52,6 +53,42 @@ test('a message that can not be loaded says so', async ({ page, open, platform }
   platform.mend('GET message/:id');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.locator('message-thread q-bubble').first()).toBeVisible();
+});
+
+test('late and missing answers lose no reply, and show none twice', async ({ page, open, platform }) => {
+  const { subject, replies } = platform.data.messages.find(({ subject }) => subject.startsWith('Chave com'))!;
+  const say = (description: string) =>
+    replies.push({ id_message_reply: 900 + replies.length, id_user: 2, description, date: '2026-05-03', files: [] });
+  for (let i = 1; i < 15; i++) say(`Resposta ${i}`);
+  const answerReplies = platform.hold('GET message/:id/replies');
+  const box = page.getByPlaceholder('Enviar mensagem...');
+  const bubbles = page.locator('message-thread q-bubble');
+  const thread = async () => {
+    await page.getByText(subject).click();
+    await expect(bubbles.first()).toBeVisible();
+  };
+  await open('resident', 'messages');
+  await thread();
+  answerReplies();
+  await expect(page.getByText('Resposta 14')).toBeInViewport();
+
+  // The user has left when the reply fails.
+  platform.fail('POST message/:id/reply', { status: 0 });
+  const answerReply = platform.hold('POST message/:id/reply');
+  await box.fill('É minha!');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await page.goBack();
+  await expect(page.locator('message-view-page')).toHaveCount(0);
+  answerReply();
+  await answer(page, 'Ocorreu um erro');
+  await thread();
+
+  say('É minha!');
+  platform.fail('POST message/:id/reply', { status: 204 });
+  await page.getByText('Erro ao enviar').click();
+  await expect(page.getByText('Erro ao enviar')).toHaveCount(0);
+  await expect(bubbles.filter({ hasText: 'É minha!' })).toHaveCount(1);
+  await expect(bubbles).toHaveCount(16);
 });
 
 test('a reply stays as it was typed when the platform gives it back as markup', async ({ page, open, platform }) => {

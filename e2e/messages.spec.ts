@@ -1,9 +1,9 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { Message } from '../src/modules/message/records.ts';
 import type { Platform } from '../platform/platform.ts';
 import { answer, choose, expect, test } from './fixtures.ts';
 
-const row = (page: Page, subject: string) => page.locator('q-list-row', { hasText: subject });
+const row = (page: Page | Locator, subject: string) => page.locator('q-list-row', { hasText: subject });
 const search = async (page: Page, text: string) => {
   await page.getByRole('button', { name: 'Pesquisar' }).click();
   await page.getByRole('searchbox').fill(text);
@@ -44,6 +44,29 @@ test.describe('the inbox', () => {
     await expect(page.getByText('Nenhum resultado para a pesquisa')).toBeVisible();
   });
 
+  test('tells what the user has not opened yet, also after a new start', async ({ page, open, platform }) => {
+    const { messages } = platform.data;
+    const news = (subject: string) =>
+      page.locator('q-list-row', { hasText: subject }).getByText('Nova', { exact: true });
+    await open('resident', 'messages');
+    await expect(row(page, 'Chave com chaveiro azul')).toBeVisible();
+    const old = messages.find(({ subject }) => subject.startsWith('Chave com'))!;
+    const created = new Date(Date.now() + 60_000).toISOString();
+    messages.unshift({ ...old, id_message: 9001, subject: 'Portão da garagem parado', created });
+    messages.unshift({ ...old, id_message: 9002, subject: 'Padaria nova na esquina', created });
+    await page.locator('message-index-page ion-refresher').dispatchEvent('ionRefresh');
+    await expect(news('Padaria')).toBeVisible();
+    await expect(news('Chave com')).toHaveCount(0);
+    await row(page, 'Portão').getByRole('button').first().click();
+    await expect(page.locator('message-thread q-bubble').first()).toBeVisible();
+    await page.goBack();
+    await expect(page.locator('message-view-page')).toHaveCount(0);
+    await expect(news('Portão')).toHaveCount(0);
+    await page.reload();
+    await expect(news('Padaria')).toBeVisible();
+    await expect(news('Portão')).toHaveCount(0);
+  });
+
   test('shows what neighbours write as they have written it', async ({ page, open, platform }) => {
     const [message] = platform.data.messages;
     message!.subject = '<b>Chave</b> &amp; <img src=x onerror=alert(1)>';
@@ -73,6 +96,32 @@ test.describe('the inbox', () => {
     await expect(row(page, 'Chave com chaveiro azul')).toBeVisible();
     await page.getByRole('button', { name: 'Entrada (Em aberto)' }).click();
     await expect(page.getByText('Avisos oficiais')).toBeVisible();
+  });
+
+  test('stands still while answers are late, and stays as it is after a look at a message', async ({
+    page,
+    open,
+    platform,
+  }) => {
+    const inbox = page.locator('message-index-page');
+    await open('manager', 'messages');
+    await expect(row(page, 'Chave com chaveiro azul')).toBeVisible();
+    await row(page, 'Falta de água').getByRole('button').first().click();
+    const requests = platform.sent('GET message').length;
+    await page.locator('message-view-page').getByRole('button', { name: 'Opções' }).click();
+    await page.locator('message-view-actions-modal-page').getByRole('button', { name: 'Fechar' }).click();
+    await expect(page.locator('message-view-actions-modal-page')).toHaveCount(0);
+    await page.goBack();
+    await expect(page.locator('message-view-page')).toHaveCount(0);
+    expect(platform.sent('GET message')).toHaveLength(requests);
+
+    await page.goBack();
+    await expect(inbox).toHaveCount(0);
+    for (const route of ['GET message', 'GET message/fixed/get-all', 'GET message/moderate']) platform.hold(route);
+    await page.locator('ion-tab-bar').getByText('Mensagem').click();
+    await expect(row(inbox, 'Chave com chaveiro azul')).toBeVisible();
+    await expect(inbox.getByText('Aguardando moderação')).toBeVisible();
+    await expect(inbox.getByText('Fixadas')).toBeVisible();
   });
 
   test('lets a manager decide what waits, once the platform agrees', async ({ page, open, platform }) => {

@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures.ts';
+import { answer, expect, test } from './fixtures.ts';
 
 test("the platform's options for a field are chosen across pages and searches", async ({ page, open }) => {
   const params = { api: 'flow/2/form/21/field/company/source', multiple: true };
@@ -47,4 +47,30 @@ test('documents of the condominium are attached by kind, and those not seen stay
   await page.getByRole('checkbox', { name: 'Regimento interno' }).click();
   await page.getByRole('button', { name: 'Fechar' }).click();
   expect(await closed.result()).toBeUndefined();
+});
+
+test('a task is filled in through a lost connection, and moved on once nothing is missing', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const { id_message } = platform.data.messages.find(({ task }) => task?.id_task === 501)!;
+  const save = 'PUT flow/:flow/task/:task/field/:key';
+  const retry = page.getByRole('button', { name: 'Tentar novamente' });
+  await open('manager', 'message-view', { message: { id_message } });
+  platform.fail(save, { status: 0 });
+  await page.getByRole('radio', { name: 'No apartamento' }).click();
+  await answer(page, 'Ocorreu um erro');
+  platform.mend(save);
+  await retry.click();
+  await expect(retry).toHaveCount(0);
+
+  const move = page.getByRole('button', { name: 'Enviar para aprovação' });
+  await move.click();
+  await answer(page, 'Confira os campos da tarefa.');
+  await expect(page.getByText('Preencha antes de seguir.')).toBeVisible();
+  await page.getByRole('textbox', { name: 'Orçamento' }).fill('1250,5');
+  await move.click();
+  await expect(page.getByRole('button', { name: 'Execução' })).toBeVisible();
+  expect(platform.data.tasks[501]).toMatchObject({ where: '1', cost: '1250.5' });
 });

@@ -88,7 +88,9 @@ describe('the comments', () => {
     await vi.waitFor(() => expect(shown()).toEqual(['Bom dia', 'Oi', 'Veja www.a.com']));
 
     post.mockReturnValueOnce(of(null));
-    failed()[0]!.click();
+    const again = failed()[0]!;
+    again.click();
+    again.click();
     await vi.waitFor(() => expect(failed()).toEqual([]));
     expect(post.mock.calls.map(([, body]) => body as object)).toEqual(
       ['Veja www.a.com', 'Oi', 'Veja www.a.com'].map(comment => ({ comment, year: 2026 })),

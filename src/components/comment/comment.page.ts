@@ -141,6 +141,8 @@ export default class CommentModalPage implements OnInit {
   }
 
   protected async post(comment: Comment): Promise<void> {
+    // A second tap on a comment that is to be sent again.
+    if (comment.status === 'pending') return;
     this.setStatus(comment, 'pending');
     const loads = this.isLoading ? undefined : this.loads;
     try {

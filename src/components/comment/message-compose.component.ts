@@ -70,6 +70,11 @@ import { TextPipe } from '@/app/texts';
       outline: 0;
       resize: none;
     }
+    textarea::placeholder {
+      overflow: hidden;
+      white-space: nowrap;
+      text-overflow: ellipsis;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -28,14 +28,14 @@ export class MessageProvider {
     return this.api.getWithCache(path`message/${id_message}`, { id_portal }, { fresh });
   }
 
-  /** The pinned messages of a box. */
-  getAllFixed(id_portal: number, box: string): Observable<Message[] | null> {
-    return this.api.get('message/fixed/get-all', { id_portal, box });
+  /** The pinned messages of a box, first as last time: what stands below them does not jump then. */
+  getAllFixed(id_portal: number, box: string): Observable<Answer<Message[] | null>> {
+    return this.api.getWithCache('message/fixed/get-all', { id_portal, box });
   }
 
-  /** What waits for the signed-in user's decision. */
-  getAllToModerate(id_portal: number): Observable<ModerationQueueEntry[] | null> {
-    return this.api.get('message/moderate', { id_portal });
+  /** What waits for the signed-in user's decision, in the same way. */
+  getAllToModerate(id_portal: number): Observable<Answer<ModerationQueueEntry[] | null>> {
+    return this.api.getWithCache('message/moderate', { id_portal });
   }
 
   getAttachments(id_message: number): Observable<MessageAttachment[] | null> {

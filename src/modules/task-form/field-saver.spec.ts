@@ -85,6 +85,18 @@ describe('a field that saves itself', () => {
     expect(await form.settle()).toBe(true);
   });
 
+  it('can be saved once more when its value has not reached the platform', async () => {
+    const { field, saver, requests, sent, settled } = open('RadioField', 'a');
+    field.set('b');
+    requests[0]!.refuse();
+    await settled();
+    expect([saver.failed(), saver.changed()]).toEqual([true, true]);
+    void saver.commit();
+    requests[1]!.answer();
+    await settled();
+    expect([saver.failed(), saver.changed(), sent()]).toEqual([false, false, ['b', 'b']]);
+  });
+
   it('takes over what others have changed, but not in the place of what the user is typing', () => {
     const { form, field } = open('ShortTextField', 'a');
     form.refresh({ key: 'b', other: 'c' });

@@ -136,6 +136,12 @@ export class TaskField implements OnDestroy {
     void this.field().saver?.commit();
   }
 
+  /** Asks once more for the field's choices, or has its value saved. */
+  protected retry(): void {
+    if (this.field().failed()) void this.form().loadOptions(this.field());
+    else this.commit();
+  }
+
   protected showInformation({ helperText = '', label }: CustomFormProps): Promise<void> {
     return this.pageProvider.showAlert(helperText, label ?? '', t('common.ok'));
   }

@@ -62,8 +62,8 @@ describe("the section of a message's task", () => {
     return { ...requests, ...fixture.componentInstance, element, field, type, buttons, settled };
   }
 
-  it('saves what has just been typed before the task moves, once for two taps', async () => {
-    const { type, buttons, settled, updateTaskForm, moveTaskTo, moved } = await show();
+  it('saves what has just been typed before the task moves, once for all taps until the next step is there', async () => {
+    const { type, buttons, settled, updateTaskForm, moveTaskTo, moved, message } = await show();
     expect(buttons.map(({ textContent }) => textContent.trim())).toEqual(['Pedido', 'Execução']);
     const saved = new Subject();
     updateTaskForm.mockReturnValue(saved);
@@ -78,6 +78,15 @@ describe("the section of a message's task", () => {
     await settled();
     expect(moveTaskTo).toHaveBeenCalledExactlyOnceWith(expect.anything(), 3);
     expect(moved).toHaveBeenCalledOnce();
+
+    buttons[1]!.click();
+    await settled();
+    expect(moveTaskTo).toHaveBeenCalledOnce();
+    message.set(task({ note: 'ab' }));
+    await settled();
+    buttons[1]!.click();
+    await settled();
+    expect(moveTaskTo).toHaveBeenCalledTimes(2);
   });
 
   it('stays at its step when a field is refused, and says why at the field', async () => {

@@ -42,7 +42,7 @@ import { TaskFormProvider } from './task-form.provider';
         <q-task-form [form]="form" (action)="act($event)" />
       }
       @for (step of steps(); track step.id_step) {
-        <ion-button fill="outline" expand="block" (click)="moveTaskTo(step.id_step)">
+        <ion-button fill="outline" expand="block" [disabled]="isMoving()" (click)="moveTaskTo(step.id_step)">
           <ion-icon slot="start" [name]="isBack(step) ? 'arrow-back' : 'arrow-forward'" aria-hidden="true" />
           {{ step.name }}
         </ion-button>
@@ -66,13 +66,16 @@ export class TaskSection {
     (this.message().steps_can_move_to ?? []).filter(step => step.active && step.option_move !== 'automation'),
   );
 
+  /** The message whose task moves on. Until it is loaded anew, the steps shown are those that the task has left. */
+  private readonly left = signal<Message | undefined>(undefined);
+  protected readonly isMoving = computed(() => this.left() === this.message());
+
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly messageProvider = inject(MessageProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly taskForms = inject(TaskFormProvider);
   private shown?: Message;
-  private moving = false;
 
   constructor() {
     effect(() => {
@@ -92,26 +95,26 @@ export class TaskSection {
   }
 
   protected async moveTaskTo(id_step?: number): Promise<void> {
-    if (!id_step || this.moving) return;
-    this.moving = true;
+    if (!id_step || this.isMoving()) return;
+    this.left.set(this.message());
     const loading = this.pageProvider.waiting();
     try {
-      if (!((await this.form()?.settle()) ?? true)) return this.showProblem();
+      if (!((await this.form()?.settle()) ?? true)) return this.stay();
       await firstValueFrom(this.messageProvider.moveTaskTo(this.message(), id_step));
       this.moved.emit();
       void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
     } catch (error) {
       await loading.close();
       this.form()?.refuse((error as { error?: ApiError }).error?.errors);
-      this.showProblem();
+      this.stay();
       await this.pageProvider.showError(error);
     } finally {
-      this.moving = false;
       await loading.close();
     }
   }
 
-  private showProblem() {
+  private stay() {
+    this.left.set(undefined);
     afterNextRender({ read: () => showProblem(this.element) }, { injector: this.injector });
   }
 

@@ -5,17 +5,15 @@ import { IonCardContent } from '@ionic/angular/ion-card-content';
 import { IonCardHeader } from '@ionic/angular/ion-card-header';
 import { IonCardTitle } from '@ionic/angular/ion-card-title';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { DatePipe } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
-import { TextPipe } from '@/app/texts';
+import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
+import { Segment } from '@/components/segment/segment.component';
 import { ApiProvider } from '@/providers/api.provider';
 import type { AccessDevicePortalSummary } from '../../records';
 
@@ -31,25 +29,16 @@ import type { AccessDevicePortalSummary } from '../../records';
     IonCardHeader,
     IonCardTitle,
     IonContent,
-    IonLabel,
-    IonSegment,
-    IonSegmentButton,
     IonToolbar,
     Pending,
     Refresher,
+    Segment,
     TextPipe,
   ],
   template: `
     <q-header [title]="'modules.access-device-dashboard.index.title' | t" [(search)]="filterPortal">
       <ion-toolbar>
-        <ion-segment [value]="filterStatus()" (ionChange)="filterStatus.set($any($event.detail.value))">
-          <ion-segment-button value="requested">
-            <ion-label>{{ 'modules.access-device-dashboard.fields.requested' | t }}</ion-label>
-          </ion-segment-button>
-          <ion-segment-button value="sent">
-            <ion-label>{{ 'modules.access-device-dashboard.fields.sent' | t }}</ion-label>
-          </ion-segment-button>
-        </ion-segment>
+        <q-segment [parts]="statuses" [(value)]="filterStatus" />
       </ion-toolbar>
     </q-header>
     <ion-content>
@@ -100,6 +89,10 @@ import type { AccessDevicePortalSummary } from '../../records';
 })
 export default class AccessDeviceDashboardIndexPage {
   protected readonly filterPortal = signal('');
+  protected readonly statuses = (['requested', 'sent'] as const).map(value => ({
+    value,
+    label: t(`modules.access-device-dashboard.fields.${value}`),
+  }));
   protected readonly filterStatus = signal<'requested' | 'sent'>('requested');
   protected readonly portals = load(
     filters => this.api.get<AccessDevicePortalSummary[] | null>('access-device/request/portal', filters),

@@ -11,12 +11,13 @@ import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
-import { List, type ListConfig, type ListTap } from '@/components/list/list.component';
+import { List, type ListConfig, type ListItemConfig, type ListTap } from '@/components/list/list.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { FilesProvider } from '@/providers/files.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { type MessageBox, MessageMenuProvider, defaultMenu, statusFilters } from '../../message-menu.provider';
 import { MessageProvider } from '../../message.provider';
+import { NewMessages } from '../../new-messages';
 import type { Message } from '../../records';
 import { messageRow } from './message-row';
 import { ModerationQueue } from './moderation-queue.component';
@@ -47,6 +48,7 @@ export default class MessageIndexPage {
   private readonly messageProvider = inject(MessageProvider);
   private readonly menuProvider = inject(MessageMenuProvider);
   private readonly filesProvider = inject(FilesProvider);
+  private readonly newMessages = inject(NewMessages);
   private readonly id_portal = computed(() => this.session.current()?.portal?.id_portal);
 
   protected readonly menu = load(
@@ -97,9 +99,14 @@ export default class MessageIndexPage {
     return this.rows().filter(({ id_message }) => !pinned.has(id_message));
   });
 
+  private readonly row: ListItemConfig<Message> = {
+    ...messageRow,
+    badgeRight: message => (this.newMessages.has(message) ? t('modules.message.index.new') : ''),
+    badgeClass: () => 'badge-blue',
+  };
   protected readonly config: ListConfig<Message> = {
     item: {
-      ...messageRow,
+      ...this.row,
       iconExtra: ({ files }) =>
         files?.length ? (files.every(({ is_image }) => is_image) ? 'images' : 'attach') : undefined,
       iconExtraLabel: t('modules.message.view.attachments'),
@@ -108,8 +115,12 @@ export default class MessageIndexPage {
   protected readonly pinnedConfig: ListConfig<Message & { section: string }> = {
     dividedBy: 'section',
     dividedByLabel: 'section',
-    item: { ...messageRow, iconRight: 'pricetag' },
+    item: { ...this.row, iconRight: 'pricetag' },
   };
+
+  constructor() {
+    void this.newMessages.remember();
+  }
 
   protected readonly chooseBox = async () => {
     const chosen = await this.nav.modal('message-menu', {

@@ -1,15 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import type { SegmentValue } from '@ionic/core';
 import { Nav } from '@/app/nav';
-import { TextPipe } from '@/app/texts';
+import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
+import { Segment } from '@/components/segment/segment.component';
 import type { MessageBox, MessageStatusFilter } from '../../message-menu.provider';
 
 interface Selection {
@@ -20,22 +17,15 @@ interface Selection {
 /** Chooses what the inbox shows: a box, or the state of its messages. Hands back what has been chosen. */
 @Component({
   selector: 'message-menu-page',
-  imports: [Empty, Header, IonContent, IonLabel, IonSegment, IonSegmentButton, IonToolbar, List, TextPipe],
+  imports: [Empty, Header, IonContent, IonToolbar, List, Segment, TextPipe],
   template: `
     <q-header [title]="'modules.message.menu.title' | t" [result]="selection()">
       <ion-toolbar>
-        <ion-segment [value]="segment()" (ionChange)="segment.set($event.detail.value!)">
-          <ion-segment-button value="menu">
-            <ion-label>{{ 'modules.message.menu.categories' | t }}</ion-label>
-          </ion-segment-button>
-          <ion-segment-button value="status">
-            <ion-label>{{ 'modules.message.menu.status' | t }}</ion-label>
-          </ion-segment-button>
-        </ion-segment>
+        <q-segment [parts]="parts" [(value)]="part" />
       </ion-toolbar>
     </q-header>
     <ion-content>
-      @if (segment() === 'menu') {
+      @if (part() === 'menu') {
         <q-list [data]="menu()" [config]="boxes" (itemsAction)="nav.close({ menuSelected: $event.row })" />
         @if (!menu().length) {
           <q-empty icon="sad" [text]="'modules.message.menu.no_categories_registered' | t" />
@@ -57,7 +47,11 @@ export default class MessageMenuPage {
   readonly statusSelected = input<MessageStatusFilter>();
   readonly nav = inject(Nav<Selection>);
 
-  protected readonly segment = signal<SegmentValue>('menu');
+  protected readonly parts = [
+    { value: 'menu' as const, label: t('modules.message.menu.categories') },
+    { value: 'status' as const, label: t('modules.message.menu.status') },
+  ];
+  protected readonly part = signal<'menu' | 'status'>('menu');
   protected readonly selection = computed<Selection>(() => ({
     menuSelected: this.menuSelected(),
     statusSelected: this.statusSelected(),

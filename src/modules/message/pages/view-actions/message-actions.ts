@@ -63,8 +63,9 @@ export class MessageActions {
     const isFollowing = !this.state().isFollowing;
     await this.set('isFollowing', isFollowing, this.messageProvider.toggleFollow(id_message));
     await this.tell(t(`modules.message.messages.follow.${isFollowing ? 'following' : 'not_following'}`));
+    if (!following) return;
     const followers = await firstValueFrom(this.messageProvider.getFollowers(id_message));
-    if (following) this.change({ following: { ...following, followers: followers ?? [] } });
+    this.change({ following: { ...following, followers: followers ?? [] } });
   }
 
   async toggleStar(): Promise<void> {
@@ -88,7 +89,7 @@ export class MessageActions {
 
   async toggleFixed(): Promise<void> {
     const { isFixed } = this.state();
-    await answerOf(this.messageProvider.toggleFixed(this.record().id_message, isFixed));
+    await firstValueFrom(this.messageProvider.toggleFixed(this.record().id_message, isFixed));
     this.update({ isFixed: !isFixed });
     this.change({ fixed: !isFixed });
     await this.tell(t(`modules.message.messages.fixed.${isFixed ? 'not_fixed' : 'fixed'}`));
@@ -165,7 +166,7 @@ export class MessageActions {
     const before = this.state()[name];
     this.update({ [name]: value });
     try {
-      await answerOf(request);
+      await firstValueFrom(request);
     } catch (error) {
       this.update({ [name]: before });
       throw error;
@@ -198,8 +199,6 @@ export class MessageActions {
     return this.pageProvider.showToast(news);
   }
 }
-
-const answerOf = (request: Observable<unknown>) => firstValueFrom(request, { defaultValue: null });
 
 function groupsOf({ manager, employees, boardMembers, providers }: PortalAdministration): Group[] {
   return [

@@ -1,13 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import type { SegmentValue } from '@ionic/core';
 import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
+import { Segment } from '@/components/segment/segment.component';
 import { MessageProvider } from '../../message.provider';
 import type { EmailsSendEntry, EmailsSendReport, MessageViewer } from '../../records';
 import { personRow } from './person-row';
@@ -15,16 +12,9 @@ import { personRow } from './person-row';
 /** Who has opened a message, and what has become of the e-mails about it. */
 @Component({
   selector: 'message-readers',
-  imports: [IonLabel, IonSegment, IonSegmentButton, List, Pending, Section, TextPipe],
+  imports: [List, Pending, Section, Segment, TextPipe],
   template: `
-    <ion-segment color="secondary" [value]="tab()" (ionChange)="tab.set($event.detail.value!)">
-      <ion-segment-button value="viewers">
-        <ion-label>{{ 'modules.message.actions.action.information' | t }}</ion-label>
-      </ion-segment-button>
-      <ion-segment-button value="emails">
-        <ion-label>{{ 'modules.message.actions.segment.emails_send' | t }}</ion-label>
-      </ion-segment-button>
-    </ion-segment>
+    <q-segment color="secondary" [parts]="tabs" [(value)]="tab" />
     @let none = 'modules.billing.index.empty' | t;
     @if (tab() === 'viewers') {
       @if (viewers.value(); as rows) {
@@ -58,7 +48,11 @@ import { personRow } from './person-row';
 export class MessageReaders {
   readonly id_message = input.required<number>();
 
-  protected readonly tab = signal<SegmentValue>('viewers');
+  protected readonly tabs = [
+    { value: 'viewers' as const, label: t('modules.message.actions.action.information') },
+    { value: 'emails' as const, label: t('modules.message.actions.segment.emails_send') },
+  ];
+  protected readonly tab = signal<'viewers' | 'emails'>('viewers');
   protected readonly viewers = load(
     id => this.messageProvider.getViewers(id),
     () => (this.tab() === 'viewers' ? this.id_message() : undefined),

@@ -5,10 +5,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemDivider } from '@ionic/angular/ion-item-divider';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import type { SegmentValue } from '@ionic/core';
 import { formatDate } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -17,6 +14,7 @@ import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { List } from '@/components/list/list.component';
+import { Segment } from '@/components/segment/segment.component';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import type { Message, MessagePerson } from '../../records';
@@ -48,11 +46,10 @@ interface Action {
     IonItemDivider,
     IonLabel,
     IonList,
-    IonSegment,
-    IonSegmentButton,
     IonToolbar,
     List,
     MessageReaders,
+    Segment,
     TextPipe,
   ],
   providers: [MessageActions],
@@ -68,7 +65,7 @@ export default class MessageViewActionsPage implements OnInit {
   readonly nav = inject(Nav<MessageState>);
 
   protected readonly actions = inject(MessageActions);
-  protected readonly segment = signal<SegmentValue>('actions');
+  protected readonly segment = signal('actions');
   protected readonly segments = computed(() => [
     { value: 'actions', label: t('modules.message.actions.segment.actions') },
     ...(this.message().is_administrator

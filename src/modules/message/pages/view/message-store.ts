@@ -9,7 +9,9 @@ import type { Attachment } from '@/providers/files.provider';
 import { PageProvider, getErrorCode } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { MessageProvider } from '../../message.provider';
+import { NewMessages } from '../../new-messages';
 import { type Message, type MessagePerson, isClosed } from '../../records';
+import { OwnReplies } from './own-replies';
 
 /** A reply as the platform has it. */
 export interface MessageReply {
@@ -21,7 +23,7 @@ export interface MessageReply {
   files?: Attachment[] | null;
 }
 
-/** A reply written on this page, until it comes back from the platform. */
+/** A reply written on this phone, until it comes back from the platform. */
 export interface OwnReply extends MessageReply {
   status: 'pending' | 'error' | undefined;
 }
@@ -40,6 +42,8 @@ export class MessageStore {
   private readonly session = inject(SessionProvider);
   private readonly appReview = inject(AppReviewProvider);
   private readonly nav = inject(Nav);
+  private readonly ownReplies = inject(OwnReplies);
+  private readonly newMessages = inject(NewMessages);
 
   private readonly opened = signal<{ message: Message; callback?: () => unknown } | undefined>(undefined);
   readonly loaded = load(
@@ -66,21 +70,24 @@ export class MessageStore {
 
   /** As the platform gives them: the newest first. */
   readonly rows = signal<MessageReply[]>([]);
-  private readonly own = signal<OwnReply[]>([]);
+  private readonly own = computed(() => this.ownReplies.of(this.message().id_message));
   /** The whole thread. A reply that has come back from the platform takes the place of what was sent. */
   readonly replies = computed((): (MessageReply | OwnReply)[] => {
     const known = new Set(this.rows().map(({ id_message_reply }) => id_message_reply));
     return [
       ...this.rows().toReversed(),
-      ...this.own().filter(({ id_message_reply: id }) => id === undefined || !known.has(id)),
+      ...this.own()().filter(({ id_message_reply: id }) => id === undefined || !known.has(id)),
     ];
   });
 
   open(message: Message, callback?: () => unknown): void {
     this.opened.set({ message, callback });
+    // Those that the platform has come with the thread, each in its place.
+    this.own().update(own => own.filter(({ status }) => status));
+    void this.newMessages.remember(message.id_message);
   }
 
-  /** Loads the message anew and has its opener do the same with what it shows. */
+  /** Loads the message anew after a change that its opener shows too, and has it do the same. */
   async refresh(): Promise<void> {
     this.opened()?.callback?.();
     await this.loaded.reload();
@@ -107,20 +114,29 @@ export class MessageStore {
       files,
       status: 'pending' as const,
     };
-    this.own.update(own => [...own, reply]);
+    this.own().update(own => [...own, reply]);
     return this.send(reply);
   }
 
   /** Sends a reply once more that could not be sent. */
   async resend(reply: OwnReply): Promise<void> {
-    if (reply.status === 'error') await this.send(this.exchange(reply, { ...reply, status: 'pending' }));
+    // Until it is drawn anew, a second tap meets the reply that has just been exchanged.
+    if (this.own()().includes(reply)) await this.send(this.exchange(reply, { ...reply, status: 'pending' }));
   }
 
   private async send(reply: OwnReply) {
     const { status: _, ...fields } = reply;
     const body = { ...fields, file: [], modification_history: [], status: 'sending' };
     try {
-      const saved = await firstValueFrom(this.messageProvider.reply<SavedReply>(this.message().id_message, body));
+      const { id_message } = this.message();
+      const saved = await firstValueFrom(this.messageProvider.reply<SavedReply | null>(id_message, body));
+      this.appReview.addPoint(5);
+      this.appReview.display();
+      if (!saved?.id_message_reply) {
+        // Nothing would tell it from the one that comes with the thread.
+        this.own().update(own => own.filter(other => other !== reply));
+        return void this.nav.reload();
+      }
       const { created = reply.date, file, files } = saved;
       this.exchange(reply, {
         ...reply,
@@ -132,8 +148,6 @@ export class MessageStore {
         is_owner: true,
         status: undefined,
       });
-      this.appReview.addPoint(5);
-      this.appReview.display();
       void this.loaded.reload();
     } catch (error) {
       this.exchange(reply, { ...reply, status: 'error' });
@@ -143,7 +157,7 @@ export class MessageStore {
   }
 
   private exchange(reply: OwnReply, next: OwnReply) {
-    this.own.update(own => own.map(other => (other === reply ? next : other)));
+    this.own().update(own => own.map(other => (other === reply ? next : other)));
     return next;
   }
 }

@@ -139,7 +139,7 @@ export class MessageThread {
 
   protected async vote() {
     await this.nav.modal('message-vote', { surveys: this.store.message().surveys! }).closed;
-    await this.store.refresh();
+    await this.store.loaded.reload();
   }
 
   protected resend({ reply }: Entry) {

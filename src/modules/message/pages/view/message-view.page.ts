@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type OnInit,
+  computed,
+  effect,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -73,11 +82,20 @@ export default class MessageViewPage implements OnInit {
   });
 
   private readonly content = viewChild.required(IonContent);
+  private scroller?: HTMLElement;
   private readonly nav = inject(Nav);
   private readonly session = inject(SessionProvider);
   private readonly menuProvider = inject(MessageMenuProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly appReview = inject(AppReviewProvider);
+
+  constructor() {
+    // Replies may come late. Whoever sees the end of the page follows them, whoever reads further up is left in peace.
+    effect(() => {
+      const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = this.scroller ?? {};
+      if (this.store.replies().length && scrollHeight - scrollTop - clientHeight < 100) this.scrollToEnd();
+    });
+  }
 
   ngOnInit(): void {
     this.store.open(this.message(), this.callback());
@@ -85,8 +103,9 @@ export default class MessageViewPage implements OnInit {
     this.appReview.display();
   }
 
-  ionViewDidEnter(): void {
-    this.scrollToEnd();
+  async ionViewDidEnter(): Promise<void> {
+    this.scroller = await this.content().getScrollElement();
+    if (this.store.replies().length) this.scrollToEnd();
   }
 
   protected scrollToEnd() {
@@ -95,18 +114,17 @@ export default class MessageViewPage implements OnInit {
 
   protected async openActions() {
     const message = this.store.message();
-    const state = await this.nav.modal(
-      'message-view-actions-modal',
-      {
-        message,
-        isFollowing: !!message.following?.is_user_following,
-        isFixed: isPinned(message),
-        isStarred: !!message.is_user_starred,
-        isSnoozed: !!message.snooze_datetime,
-      },
-      { backdropDismiss: false },
-    ).closed;
-    if (state) await this.store.refresh();
+    const marks = {
+      isFollowing: !!message.following?.is_user_following,
+      isFixed: isPinned(message),
+      isStarred: !!message.is_user_starred,
+      isSnoozed: !!message.snooze_datetime,
+    };
+    const options = { backdropDismiss: false };
+    const state = await this.nav.modal('message-view-actions-modal', { message, ...marks }, options).closed;
+    if (!state) return;
+    const isMarked = Object.entries(marks).some(([name, value]) => state[name as keyof typeof marks] !== value);
+    await (isMarked || state.statusChanged ? this.store.refresh() : this.store.loaded.reload());
   }
 
   protected async createSubtask({ idFlow, idForm }: CustomFormProps) {

@@ -14,11 +14,13 @@ export function withPictures(text = ''): string {
 /** What a tap on a picture of a text opens: an attachment that the text shows, or all pictures of the text. */
 export function tappedPictures(event: Event, files: (Attachment & { id_file?: number })[], name: string) {
   const picture = event.target as HTMLImageElement;
-  if (picture.tagName !== 'IMG') return undefined;
+  const text = picture.tagName === 'IMG' && picture.closest('.text');
+  // The author's picture stands beside it.
+  if (!text) return undefined;
   const id = /embedded_(\d+)/.exec(picture.className)?.[1];
   const file = files.find(({ id_file }) => String(id_file) === id);
   if (file) return { files: [file], first: file };
-  const pictures = [...picture.closest('.text')!.querySelectorAll('img')];
+  const pictures = [...text.querySelectorAll('img')];
   const shown = pictures.map(({ src }) => ({ name, url: src, is_image: true }));
   return { files: shown, first: shown[pictures.indexOf(picture)]! };
 }

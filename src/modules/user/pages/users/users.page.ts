@@ -2,16 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonFab } from '@ionic/angular/ion-fab';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import type { SegmentValue } from '@ionic/core';
 import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import type { PageName, PageParams } from '@/app/pages';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { Segment } from '@/components/segment/segment.component';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -21,12 +18,16 @@ import { UserProvider } from '../../user.provider';
 /** Where managers look after the people of their condominium and what links them to its units. */
 @Component({
   selector: 'user-index-page',
-  imports: [IonFab, IonFabButton, IonIcon, IonLabel, IonSegment, IonSegmentButton, IonToolbar, ListPage, TextPipe],
+  imports: [IonFab, IonFabButton, IonIcon, IonToolbar, ListPage, Segment, TextPipe],
   templateUrl: './users.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class UserIndexPage {
-  protected readonly tab = signal<SegmentValue>('active');
+  protected readonly tabs = (['active', 'inactive'] as const).map(value => ({
+    value,
+    label: t(`modules.user.index.segment.${value}`),
+  }));
+  protected readonly tab = signal<'active' | 'inactive'>('active');
   protected readonly searchTerm = signal('');
   protected readonly api = computed(() => path`user_unit/${this.tab()}`);
   protected readonly params = computed(() => ({
