@@ -79,6 +79,7 @@ export class StartUp {
     if (!user && this.url.get('token') !== current?.token) this.url.forget();
     this.session.onEnd(() => this.url.forget());
     if (user) await this.session.registerUser(user, true);
+    this.url.settle();
     if (user?.app_token) void this.registerInstall();
 
     const id_portal = this.url.getId('id_portal');
