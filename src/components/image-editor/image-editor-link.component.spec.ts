@@ -6,14 +6,20 @@ import { type ImageEditorFile, ImageEditorLink } from './image-editor-link.compo
 @Component({
   imports: [ImageEditorLink],
   template: `
-    <q-image-editor-link [aspectRatio]="1" (done)="photo = $event"><button>Trocar</button></q-image-editor-link>
-    <q-image-editor-link #many multiple [files]="all" (done)="all = $event" />
+    <q-image-editor-link [aspectRatio]="1" (done)="photo = take($event)"><button>Trocar</button></q-image-editor-link>
+    <q-image-editor-link #many multiple [files]="all" (done)="all = take($event)" />
     <button (click)="many.open()">Anexar</button>
   `,
 })
 class Page {
   photo?: ImageEditorFile[];
   all: ImageEditorFile[] = [];
+  answers = 0;
+
+  take(files: ImageEditorFile[]) {
+    this.answers++;
+    return files;
+  }
 }
 
 describe('the link to the image editor', () => {
@@ -35,12 +41,13 @@ describe('the link to the image editor', () => {
 
   async function pick(button: 'Trocar' | 'Anexar', ...files: File[]) {
     await fixture.whenStable();
+    const { answers } = fixture.componentInstance;
     const page = fixture.nativeElement as HTMLElement;
     [...page.querySelectorAll('button')].find(({ textContent }) => textContent === button)!.click();
     const chooser = document.querySelector<HTMLInputElement>('input[type=file]')!;
     Object.defineProperty(chooser, 'files', { value: files });
     chooser.dispatchEvent(new Event('change'));
-    await new Promise(resolve => setTimeout(resolve, 20));
+    await vi.waitUntil(() => fixture.componentInstance.answers > answers);
     fixture.changeDetectorRef.markForCheck();
   }
 
