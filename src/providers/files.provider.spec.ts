@@ -42,9 +42,9 @@ describe('opening attachments', () => {
 
   it('has the user choose among several', async () => {
     const choose = async (...buttons: string[]) => {
-      await vi.waitUntil(() => !document.querySelector('ion-alert'), 4000);
+      await vi.waitUntil(() => !document.querySelector('ion-alert'));
       const done = files.openFiles([ata, pool, draft]);
-      const alert = await vi.waitUntil(() => document.querySelector('ion-alert:not(.overlay-hidden)'), 4000);
+      const alert = await vi.waitUntil(() => document.querySelector('ion-alert:not(.overlay-hidden)'));
       for (const text of buttons)
         [...alert.querySelectorAll('button')].find(({ textContent }) => textContent === text)!.click();
       await done;

@@ -95,7 +95,10 @@ describe('a notification', () => {
 
     navigation.push.mockClear();
     const deleted = receive({ module: 'maintenance', data: { id_maintenance: 14 } });
-    (await vi.waitFor(() => http.expectOne('/v1/maintenance/14'))).flush(null, { status: 204, statusText: 'No Content' });
+    (await vi.waitFor(() => http.expectOne('/v1/maintenance/14'))).flush(null, {
+      status: 204,
+      statusText: 'No Content',
+    });
     await deleted;
     expect(navigation.push.mock.calls).toEqual([['home-default']]);
 
