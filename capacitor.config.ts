@@ -9,7 +9,7 @@ const config: CapacitorConfig = {
     FirebaseAuthentication: { providers: settings.facebook ? ['facebook.com'] : [] },
     // Pages end above the keyboard.
     Keyboard: { resize: 'native' },
-    PushNotifications: { presentationOptions: ['alert', 'badge', 'sound'] },
+    PushNotifications: { presentationOptions: ['banner', 'list', 'badge', 'sound'] },
     SplashScreen: { launchAutoHide: false },
     // Dark signs: behind them lies the page, which is light.
     SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },

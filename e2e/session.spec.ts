@@ -53,10 +53,12 @@ test('somebody else’s link asks first, and other tabs follow', async ({ page, 
   await expect(other.getByText('Quem é o síndico?')).toBeVisible();
 
   const release = platform.hold('GET me');
-  await page.goto('/?token=demo-token-2&id_portal=2');
+  await page.goto('/?token=demo-token-2&id_portal=2#/faq');
   await expect(page.getByText('Aguarde')).toBeVisible();
   release();
   await answer(page, 'O link que você abriu é de Carlos', 'Sim');
+  await expect(page.getByText('Quem é o síndico?')).toBeVisible();
+  await page.getByRole('button', { name: 'Voltar' }).click();
   for (const tab of [page, other]) await expect(greeting(tab, 'Carlos Eduardo Ferreira')).toBeVisible();
   await signOut(page);
   await expect(signIn(other)).toBeVisible();

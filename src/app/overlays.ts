@@ -30,6 +30,11 @@ export function hideToasts(): void {
   for (const toast of document.querySelectorAll('ion-toast')) void toast.dismiss();
 }
 
+addEventListener('ionActionSheetWillPresent', hideToasts);
+addEventListener('ionModalWillPresent', ({ target }) => {
+  if ((target as Element).matches('.q-sheet')) hideToasts();
+});
+
 export async function showToast(message: string, options: ToastOptions = {}): Promise<void> {
   const { position = 'bottom', duration = 5000, closeButton = duration === 0 } = options;
   hideToasts();

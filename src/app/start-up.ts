@@ -38,6 +38,8 @@ export class StartUp {
   private readonly injector = inject(Injector);
   /** Whether the app has written the URL itself: the user has reloaded the page or come back to it. */
   private readonly reloaded = history.state === 'app';
+  /** The page that it names. Whatever is shown meanwhile writes its own there. */
+  private readonly fragment = location.hash;
 
   constructor() {
     effect(() => {
@@ -79,6 +81,7 @@ export class StartUp {
     if (!user && this.url.get('token') !== current?.token) this.url.forget();
     this.session.onEnd(() => this.url.forget());
     if (user) await this.session.registerUser(user, true);
+    this.url.settle();
     if (user?.app_token) void this.registerInstall();
 
     const id_portal = this.url.getId('id_portal');
@@ -103,7 +106,7 @@ export class StartUp {
     const name = this.url.get('page');
     const alone = !!name && this.navigation.isComplete(name);
     const lowest = alone ? [{ name }] : home;
-    const named = name && !this.reloaded ? { name, params: {} } : fromSegment(location.hash);
+    const named = name && !this.reloaded ? { name, params: {} } : fromSegment(this.fragment);
     // How far the user is on the way in is for the session to say.
     const isOwn = named?.name === environment.pages.home || named?.name.startsWith(environment.pages.login);
     if (!named || isOwn || (alone && named.name === name)) return lowest;

@@ -45,6 +45,7 @@ describe('a notification', () => {
       [['package', { type: 'smart_locker' }]],
     ],
     ['opens its module’s page for one that acts by itself', { module: 'billing', page: 'CommentModal' }, [['billing']]],
+    ['opens its module’s page for what is no name', { module: 'billing', page: ['faq'], id_portal: {} }, [['billing']]],
     ['opens its module’s page', { module: 'billing' }, [['billing']]],
     ['may come as text', '{"module":"document"}', [['document']]],
     ['opens nothing without a module', { page: 'booking' }, []],
@@ -91,6 +92,15 @@ describe('a notification', () => {
     (await vi.waitFor(() => http.expectOne('/v1/message/13?id_portal=3'))).flush({}, { status: 404, statusText: 'No' });
     await missed;
     expect(navigation.push).toHaveBeenLastCalledWith('messages');
+
+    navigation.push.mockClear();
+    const deleted = receive({ module: 'maintenance', data: { id_maintenance: 14 } });
+    (await vi.waitFor(() => http.expectOne('/v1/maintenance/14'))).flush(null, {
+      status: 204,
+      statusText: 'No Content',
+    });
+    await deleted;
+    expect(navigation.push.mock.calls).toEqual([['home-default']]);
 
     // Who is reading the message sees the news there.
     navigation.push.mockClear();

@@ -79,9 +79,10 @@ export class PushProvider {
     const isCurrent = this.session.watch();
     // It may be for the user who has signed out.
     if (!(await this.session.getUser())) return;
-    if (payload.id_portal) {
+    const id_portal = Number(payload.id_portal);
+    if (id_portal) {
       try {
-        await this.goToPortal(Number(payload.id_portal));
+        await this.goToPortal(id_portal);
       } catch {
         return; // The user has been told why the portal could not be changed.
       }
@@ -149,7 +150,7 @@ function readPayload(data: unknown): PushPayload {
 }
 
 /** Any other application on the phone can send a notification: the page table says what one may open. */
-const mayOpen = (page?: string): page is string => !!page && !!findPage(page)?.notification;
+const mayOpen = (page: unknown): page is string => typeof page === 'string' && !!findPage(page)?.notification;
 
 function pickParams(page: string, data: object = {}) {
   const names = findPage(page)!.notification!;

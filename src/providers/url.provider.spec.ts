@@ -20,10 +20,19 @@ describe('UrlProvider', () => {
     expect(new UrlProvider().getParams()).toEqual(params);
   });
 
+  it('takes a list for no token', () => {
+    history.replaceState(null, '', '/?token[]=a&token[b]=c');
+    expect(new UrlProvider().handsOver).toBe(false);
+  });
+
   it('keeps tokens out of the URL, and for this tab until the session ends', () => {
     history.replaceState('app', '', '/?a=1&token=ana&app_token=porta&id_portal=x#/faq');
     expect(new UrlProvider().handsOver).toBe(true);
     expect([location.href, history.state]).toEqual([expect.stringMatching(/\/\?a=1&id_portal=x#\/faq$/), 'app']);
+    // Who is impatient reloads while the token is still being looked at.
+    const again = new UrlProvider();
+    expect(again.handsOver).toBe(true);
+    again.settle();
     const reloaded = new UrlProvider();
     expect(reloaded.handsOver).toBe(false);
     expect(reloaded.getParams()).toEqual({ a: '1', token: 'ana', app_token: 'porta', id_portal: 'x' });

@@ -9,6 +9,8 @@ interface Tokens {
 }
 
 const KEY = 'url-tokens';
+/** Stands in the tab as long as nobody knows whose the tokens are. */
+const KEY_NEW = 'url-tokens-new';
 
 /**
  * The parameters with which the platform's web application opens the app. Tokens leave the URL at once, before the
@@ -16,14 +18,16 @@ const KEY = 'url-tokens';
  */
 @Injectable({ providedIn: 'root' })
 export class UrlProvider {
-  /** Whether the app has been opened with a token. A reload does not open it with one again. */
+  /** Whether the app has been opened with a token that is still to be looked at: `settle` says that it has been. */
   readonly handsOver: boolean;
 
   private tokens: Tokens;
 
   constructor() {
-    const { token, app_token } = parse(location.search) as Tokens;
-    this.handsOver = !!token;
+    const query = parse(location.search);
+    const [token, app_token] = [plain(query['token']), plain(query['app_token'])];
+    if (token) sessionStorage.setItem(KEY_NEW, 'yes');
+    this.handsOver = !!sessionStorage.getItem(KEY_NEW);
     this.tokens =
       token || app_token ? { token, app_token } : ((JSON.parse(sessionStorage.getItem(KEY)!) ?? {}) as Tokens);
     sessionStorage.setItem(KEY, JSON.stringify(this.tokens));
@@ -38,8 +42,7 @@ export class UrlProvider {
 
   /** One plain parameter; undefined when it is absent or empty. */
   get(name: string): string | undefined {
-    const value = this.getParams()[name];
-    return typeof value === 'string' && value ? value : undefined;
+    return plain(this.getParams()[name]);
   }
 
   /** The same for the number of a record. */
@@ -47,9 +50,15 @@ export class UrlProvider {
     return Number(this.get(name)) || undefined;
   }
 
+  /** A reload goes on from here, and does not open the app with the token again. */
+  settle(): void {
+    sessionStorage.removeItem(KEY_NEW);
+  }
+
   /** Forgets them all: they belonged to the user whose session has ended. */
   forget(): void {
     this.tokens = {};
+    this.settle();
     sessionStorage.removeItem(KEY);
     this.replace('');
   }
@@ -58,6 +67,8 @@ export class UrlProvider {
     history.replaceState(history.state, '', location.pathname + (query && `?${query}`) + location.hash);
   }
 }
+
+const plain = (value: UrlParams[string]) => (typeof value === 'string' && value ? value : undefined);
 
 function parse(search: string): UrlParams {
   const params = Object.create(null) as UrlParams;

@@ -180,7 +180,8 @@ export class ItemFile implements OnDestroy {
     return uuids;
   }
 
+  /** Also while the page is still on its way out. */
   private isLeft() {
-    return this.page?.isConnected === false;
+    return !!this.page && (!this.page.isConnected || this.page.inert);
   }
 }

@@ -2,15 +2,17 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { Navigation } from '@/app/navigation';
 import { ApiProvider, path } from '@/providers/api.provider';
-import { PortalProvider } from '@/providers/portal.provider';
 import type { PushPayload } from '@/providers/push.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** Opens the guest list of a booking. */
-export default async ({ event, id_portal: portalOfIt, data }: PushPayload) => {
+export default async ({ event, data }: PushPayload) => {
   if (event !== 'showed') return;
   const api = inject(ApiProvider);
   const navigation = inject(Navigation);
-  const portal = await inject(PortalProvider).verifyIfActualPortalIsTheSameAndChange(Number(portalOfIt));
+  // The app is in the portal of the notification by now.
+  const portal = await inject(SessionProvider).getPortal();
+  if (!portal) return;
   const { id_portal } = portal;
   const id = Number(data?.['id_booking']);
   const booking = await firstValueFrom(api.get(path`booking/${id}/book`, { id_portal }));

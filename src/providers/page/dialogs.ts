@@ -79,9 +79,8 @@ export abstract class Dialogs {
   /** Offers what can be done with something, and does what the user chooses. */
   async showActions(title: string, actions: Action[]): Promise<void> {
     const choice = await this.once(title, async () => {
-      const { actionSheetController, hideToasts } = await import('@/app/overlays');
+      const { actionSheetController } = await import('@/app/overlays');
       const buttons = actions.map(({ run, ...button }) => ({ ...button, data: run }));
-      hideToasts();
       const sheet = await actionSheetController.create({ header: title, buttons });
       await sheet.present();
       return sheet.onWillDismiss<Action['run']>();
