@@ -80,7 +80,7 @@ export function load<A extends Observable<unknown>, K = true>(
     await reload();
     await waiting.close();
     // Of a refused token the user has heard.
-    if (error() && getErrorCode(error()) !== 401) await pageProvider.showError(error());
+    if (error() && !isSessionRefused(error())) await pageProvider.showError(error());
     return value();
   };
 
