@@ -92,8 +92,13 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   platform.disconnect();
   await expect(item(page, 'Ata de março')).toBeVisible();
   platform.data.assemblies[0]!.agenda[0]!.subject = 'Ata de abril';
+  // A phone that wakes may be without a network for a moment.
+  platform.fail('GET meeting/:id', { status: 503 });
+  const sofar = loads();
   await hide(page, true);
   await hide(page, false);
+  await expect.poll(loads).toBeGreaterThan(sofar);
+  platform.mend('GET meeting/:id');
   await expect(item(page, 'Ata de abril')).toBeVisible();
 
   // The realtime connection is back a moment later.
@@ -177,6 +182,23 @@ test('a vote that can not be changed is asked about once, and refused after that
   expect(platform.sent('POST survey/:id/vote').map(({ path, body }) => [path, body])).toEqual([
     ['survey/131/vote?id_portal=1', [{ id_survey_item: 13100 }]],
   ]);
+});
+
+test('a refused vote does not count, though there is an earlier one', async ({ page, open, platform }) => {
+  await open('resident', 'meeting');
+  await enter(page);
+  const tax = item(page, 'Taxa extra');
+  await tax.getByRole('button').first().click();
+  await tax.getByRole('button', { name: 'votar' }).click();
+  const motion = ballot(page, 'Aprova a taxa extra');
+  await motion.getByText('Não aprovo').click();
+  // Meanwhile somebody votes for the same unit, on another phone.
+  const { votes } = platform.data.polls.find(({ id_survey }) => id_survey === 131)!;
+  votes.push({ id_unit: 1106, id_user: 1, date_time: inMinutes(0), options: [0] });
+  await motion.getByRole('button', { name: 'Registrar voto' }).click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await answer(page, 'O voto desta votação não pode ser alterado.');
+  await expect(page.getByText('Voto registrado com sucesso')).toHaveCount(0);
 });
 
 test('comments on an item, and its attachments', async ({ page, open, platform }) => {

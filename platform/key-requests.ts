@@ -12,7 +12,6 @@ interface KeyRequest {
   id_owner: number;
   id_user: number | null;
   id_visit_prevision: number | null;
-  holder: string;
   id_unit: number;
   id_type: number;
   complement: string;
@@ -45,7 +44,6 @@ export function data(): KeyRequest[] {
     id_owner: 1,
     id_user: null,
     id_visit_prevision: null,
-    holder: 'Ana Beatriz Souza',
     id_unit: 1106,
     id_type: 1,
     complement: 'Todos os dias, a qualquer hora',
@@ -58,8 +56,7 @@ export function data(): KeyRequest[] {
   return [
     request(1, { id_user: 1 }),
     request(2, {
-      id_visit_prevision: 9001,
-      holder: 'Rosa Maria Alves',
+      id_visit_prevision: 9005,
       complement: 'Segundas e quintas, das 8h às 17h',
       status: 'sent',
       deadline: inDays(-1),
@@ -76,7 +73,6 @@ export function data(): KeyRequest[] {
       request(4 + i, {
         id_owner: 8 + (i % 8),
         id_user: 8 + (i % 8),
-        holder: '',
         id_unit: 1102 + (i % 4),
         id_type: 1 + (i % 3),
         deadline: inDays(2 + i),
@@ -92,11 +88,12 @@ export function routes(api: Api, { data }: Platform) {
     const { name } = division.units.find(({ id_unit }) => id_unit === request.id_unit)!;
     const type = types.find(({ id_type }) => id_type === request.id_type)!;
     const user = data.users.find(({ id_user }) => id_user === request.id_user);
+    const visit = data.visitors.find(({ id_visit_prevision: id }) => id === request.id_visit_prevision);
     return {
       ...request,
       request: `Pedido nº ${request.id_request}`,
       user: user && { name: user.name },
-      visit_prevision: request.id_visit_prevision ? { visitor: request.holder } : null,
+      visit_prevision: visit && { visitor: visit.visitor },
       tipo_usuario: user ? 'para morador' : 'para pessoa autorizada',
       unit: { name, division: division.name },
       type: { id_type: type.id_type, name: type.name },
@@ -145,7 +142,6 @@ export function routes(api: Api, { data }: Platform) {
       id_owner: owner.id_user,
       id_user,
       id_visit_prevision,
-      holder: 'Pessoa autorizada',
       id_unit,
       id_type,
       complement,

@@ -7,8 +7,8 @@ class FakeSocket {
   sent: unknown[] = [];
   onopen!: () => void;
   onmessage!: (event: { data: string }) => void;
-  onclose!: (event: { wasClean: boolean }) => void;
-  close = vi.fn(() => this.onclose({ wasClean: true }));
+  onclose!: () => void;
+  close = vi.fn(() => this.onclose());
 
   constructor() {
     FakeSocket.all.push(this);
@@ -60,7 +60,7 @@ describe('WsProvider', () => {
     ws.connect({ token: 'ana' }, ['meeting:1']);
     last().open();
     last().receive('user-authorized');
-    last().onclose({ wasClean: false });
+    last().onclose();
     vi.advanceTimersByTime(5000);
     expect(FakeSocket.all).toHaveLength(2);
     last().open();
@@ -78,7 +78,7 @@ describe('WsProvider', () => {
     ws.connect({ token: 'ana' });
     expect(FakeSocket.all[0].close).toHaveBeenCalled();
 
-    last().onclose({ wasClean: false });
+    last().onclose();
     ws.close();
     vi.advanceTimersByTime(60_000);
     expect(FakeSocket.all).toHaveLength(2);
@@ -89,9 +89,12 @@ describe('WsProvider', () => {
     const messages = (ws.onMessage = vi.fn());
     ws.connect({ token: 'old' });
     last().open();
-    last().receive('user-unauthorized');
     last().receive('{"event":"vote_saved","data":{"id":1}}');
+    last().receive('user-unauthorized');
     expect(refused).toHaveBeenCalledOnce();
+    // The gateway would refuse it again.
+    vi.advanceTimersByTime(60_000);
+    expect(FakeSocket.all).toHaveLength(1);
     expect(messages.mock.calls).toEqual([[{ event: 'vote_saved', data: { id: 1 } }]]);
   });
 });

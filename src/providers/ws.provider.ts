@@ -60,11 +60,10 @@ export class WsProvider implements OnDestroy {
     const socket = (this.socket = new WebSocket(new URL(environment.realtime, location.origin.replace(/^http/, 'ws'))));
     socket.onopen = () => this.send('auth', token);
     socket.onmessage = ({ data }) => socket === this.socket && this.receive(data as string);
-    socket.onclose = ({ wasClean }) => {
-      // A socket that `close` has ended is no longer the current one.
+    socket.onclose = () => {
+      // A socket that `close` has ended is no longer the current one. A gateway that starts anew ends all of them.
       if (socket !== this.socket) return;
       this.isUserAuthorized = false;
-      if (wasClean) return;
       this.reconnection = setTimeout(() => this.open(token, this.channels), 5000);
     };
   }
@@ -77,6 +76,7 @@ export class WsProvider implements OnDestroy {
       this.subscribe(this.channels, true);
       this.onAfterSubscribeAndAuthorized();
     } else if (frame === 'user-unauthorized') {
+      this.close();
       this.onUserUnauthorized();
     } else {
       this.onMessage(JSON.parse(frame) as RealtimeMessage);

@@ -9,7 +9,7 @@ const released: Record<string, (keyof MeetingAgenda)[]> = {
 };
 
 /** Events that tell nothing that the page shows. */
-const ignored = ['meeting_user_entered', 'user-left', 'user-subscribed', 'meeting_participant_updated'];
+const ignored = ['meeting_user_entered', 'user-left', 'user-subscribed'];
 
 /** The assembly after an event. Undefined when the event only says that something has changed. */
 export function applyEvent(meeting: Meeting, { event, data }: RealtimeMessage): Meeting | undefined {

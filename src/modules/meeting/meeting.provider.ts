@@ -38,9 +38,9 @@ export class MeetingProvider {
     return this.api.getWithCache(path`meeting/${id_meeting}/attendance`, { id_portal: this.portal() });
   }
 
-  /** An item of an agenda. */
+  /** An item of an agenda: soon or not at all, for a voter may be waiting to hear whether their vote counts. */
   getAgenda<T = MeetingAgenda>(id: number, params?: object): Observable<T | null> {
-    return this.api.get(path`meeting/agenda/${id}`, params);
+    return this.api.get(path`meeting/agenda/${id}`, params, { timeout: 20_000 });
   }
 
   getAgendaByUuid(uuid: string, params?: object): Observable<MeetingAgenda | null> {

@@ -30,11 +30,12 @@ export class Ballot {
   /** Sends the vote and gives whether it counts. */
   readonly vote = input.required<(survey: Survey, vote: SurveyVote) => Promise<boolean>>();
 
+  protected readonly items = computed(() => this.survey().items ?? []);
   protected readonly chosen = linkedSignal<Survey, SurveyItem[]>({
     source: this.survey,
-    computation: ({ id_survey, items }, before) => {
+    computation: ({ id_survey }, before) => {
       const ticked = before?.source.id_survey === id_survey && before.value.map(idOf);
-      return items.filter(item => (ticked ? ticked.includes(idOf(item)) : item.selected));
+      return this.items().filter(item => (ticked ? ticked.includes(idOf(item)) : item.selected));
     },
   });
   protected readonly tooMany = computed(() => (this.limit() ?? 0) > 0 && this.chosen().length > this.limit()!);
@@ -47,11 +48,10 @@ export class Ballot {
   private readonly voted = linkedSignal(() => !!this.survey().me_voted);
 
   protected toggle(item: SurveyItem, checked: boolean): void {
-    const { type, items } = this.survey();
     // Of a single choice, only the last tick counts.
-    const others = type === 'multiple' ? this.chosen().filter(other => other !== item) : [];
-    this.chosen.set(items.filter(other => others.includes(other) || (checked && other === item)));
-    for (const other of items) other.selected = this.chosen().includes(other);
+    const others = this.survey().type === 'multiple' ? this.chosen().filter(other => other !== item) : [];
+    this.chosen.set(this.items().filter(other => others.includes(other) || (checked && other === item)));
+    for (const other of this.items()) other.selected = this.chosen().includes(other);
   }
 
   protected async send(): Promise<void> {

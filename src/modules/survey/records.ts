@@ -25,8 +25,8 @@ export interface Survey {
   can_comment?: boolean | number | string;
   units?: string[];
   votedUnits?: { unit: string; name: string; date_time: string }[];
-  items: SurveyItem[];
-  result?: SurveyResult;
+  items?: SurveyItem[] | null;
+  result?: SurveyResult | null;
 }
 
 export interface SurveyItem {

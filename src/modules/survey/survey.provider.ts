@@ -28,21 +28,23 @@ export class SurveyProvider {
       const request = this.api.post(path`survey/${id_survey}/vote?id_portal=${id_portal}`, vote, { timeout: 30_000 });
       await firstValueFrom(request, { defaultValue: null });
     } catch (error) {
-      // The vote may have arrived though its answer did not. A change can't be told from the vote before it.
       const current = await read?.().catch(() => undefined);
-      if (me_voted || !current?.me_voted) {
+      // Without an answer the vote may have arrived all the same. A change can't be told from the vote before it.
+      const mayCount = isUnanswered(error) && !me_voted;
+      if (!mayCount || !current?.me_voted) {
         await loading.close();
-        if (me_voted || current || isRefusal(error)) await this.pageProvider.showError(error);
-        else await this.pageProvider.showAlert(t('modules.meeting.vote.unconfirmed'));
+        if (mayCount && !current) await this.pageProvider.showAlert(t('modules.meeting.vote.unconfirmed'));
+        else await this.pageProvider.showError(error);
         return false;
       }
     }
     await loading.close();
     survey.me_voted = true;
     const news = t(me_voted ? 'modules.meeting.vote.updated' : 'modules.meeting.vote.success');
-    await this.pageProvider.showToast(news, { position: toast });
+    void this.pageProvider.showToast(news, { position: toast });
     return true;
   }
 }
 
-const isRefusal = (error: unknown) => error instanceof HttpErrorResponse && error.status >= 400 && error.status < 500;
+const isUnanswered = (error: unknown) =>
+  error instanceof HttpErrorResponse && (error.status === 0 || error.status >= 500);

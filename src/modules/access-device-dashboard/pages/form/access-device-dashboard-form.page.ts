@@ -66,7 +66,7 @@ export default class AccessDeviceDashboardFormPage {
           { code: 'Tag Pulseira', label: t('modules.access-device-dashboard.form.type.bracelet_tag') },
         ],
       },
-      { name: 'quantity', label: t('modules.tag.form.tag_request.quantity') },
+      { name: 'quantity', label: t('modules.tag.form.tag_request.quantity'), mask: '000' },
     ];
   });
 

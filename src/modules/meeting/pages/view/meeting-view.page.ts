@@ -34,6 +34,9 @@ import { MeetingProvider } from '../../meeting.provider';
 import { Milestones } from '../../milestones';
 import type { Meeting, MeetingAgenda } from '../../records';
 
+/** The pause after which a failed load that nobody asked for is made again, in milliseconds. */
+const RETRY = 5000;
+
 /** An assembly as it goes on: who is there, what is talked about, and the votes. */
 @Component({
   selector: 'meeting-view-page',
@@ -67,7 +70,9 @@ export default class MeetingViewPage {
     if (!isUnasked) return request;
     return request.pipe(
       catchError((error: unknown) => {
-        if (getErrorCode(error) === 401) throw error;
+        const code = getErrorCode(error) ?? 0;
+        if (code === 401) throw error;
+        if (this.isAwake() && !(code >= 400 && code < 500)) this.refreshSoon(RETRY);
         return EMPTY;
       }),
     );
@@ -83,6 +88,7 @@ export default class MeetingViewPage {
   private readonly pageProvider = inject(PageProvider);
   private readonly meetingProvider = inject(MeetingProvider);
   private readonly ws = inject(WsProvider);
+  private readonly isAwake = awake();
   private readonly channels = computed(() => [
     `meeting:${this.meeting().uuid}`,
     ...this.items().flatMap(({ item }) => (item.surveys ?? []).map(({ uuid }) => `survey:${uuid}`)),
@@ -94,13 +100,12 @@ export default class MeetingViewPage {
   private delayed?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    const isAwake = awake();
     const milestones = new Milestones(() => this.refresh());
     let wasAway = false;
     this.ws.onMessage = message => this.receive(message);
     this.ws.onUserAuthorized = again => again && this.refreshSoon();
     effect(onCleanup => {
-      if (!isAwake()) return;
+      if (!this.isAwake()) return;
       untracked(() => {
         if (wasAway) this.refresh();
         this.ws.connect(this.session.current()?.user ?? null, this.channels());
@@ -113,7 +118,7 @@ export default class MeetingViewPage {
     });
     effect(onCleanup => {
       const meeting = this.loaded.value();
-      if (isAwake() && meeting) milestones.set(momentsOf(meeting));
+      if (this.isAwake() && meeting) milestones.set(momentsOf(meeting));
       onCleanup(() => milestones.clear());
     });
     effect(() => this.ws.subscribe(this.channels()));
@@ -181,7 +186,7 @@ export default class MeetingViewPage {
     void this.pageProvider.showAlert(reason, '', t('common.ok'));
   }
 
-  /** Loads anew without the user's asking: when that fails, what is shown stays, and nobody is disturbed. */
+  /** Loads anew without the user's asking: while that fails, what is shown stays, and nobody is disturbed. */
   private refresh() {
     clearTimeout(this.delayed);
     this.isUnasked = true;
@@ -189,11 +194,11 @@ export default class MeetingViewPage {
   }
 
   /** The same after a while, of another length on each phone: they all hear of a change at once. */
-  private refreshSoon() {
+  private refreshSoon(pause = 0) {
     const { ws_min_interval: min, ws_max_interval: max } = this.current() ?? {};
     const delay = min !== undefined && max !== undefined ? min + Math.floor(Math.random() * (max - min + 1)) : 0;
     clearTimeout(this.delayed);
-    this.delayed = setTimeout(() => this.refresh(), delay);
+    this.delayed = setTimeout(() => this.refresh(), pause + delay);
   }
 
   private receive(message: RealtimeMessage) {

@@ -1,7 +1,7 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom } from 'rxjs';
 import { formatMoney } from '@/app/format';
 import { load } from '@/app/load';
 import { Markup, TextPipe, t } from '@/app/texts';
@@ -56,6 +56,8 @@ export default class MeetingVotePage implements OnInit {
   private readonly pageProvider = inject(PageProvider);
   private readonly meetingProvider = inject(MeetingProvider);
   private readonly surveyProvider = inject(SurveyProvider);
+  /** The request whose answer will be the item as it stands. */
+  private reading?: Observable<unknown>;
 
   ngOnInit(): void {
     const agenda = this.agenda();
@@ -69,6 +71,8 @@ export default class MeetingVotePage implements OnInit {
 
   protected readonly vote = async (survey: Survey, vote: SurveyVote): Promise<boolean> => {
     if (!(await this.mayVote(survey))) return false;
+    // An answer from before the vote would show the poll as not voted.
+    this.reading = undefined;
     return this.surveyProvider.vote(survey, vote, { toast: 'top', read: () => this.read(survey) });
   };
 
@@ -76,8 +80,9 @@ export default class MeetingVotePage implements OnInit {
   private async read(survey?: Survey): Promise<Survey | undefined> {
     const id_portal = this.session.current()?.portal?.id_portal;
     const request = this.meetingProvider.getAgenda(this.item()!.id_agenda_meeting, { with_surveys: true, id_portal });
+    this.reading = request;
     const item = await firstValueFrom(request);
-    if (item) this.item.set(item);
+    if (item && request === this.reading) this.item.set(item);
     return item?.surveys?.find(({ id_survey }) => id_survey === survey?.id_survey);
   }
 
@@ -116,7 +121,7 @@ export default class MeetingVotePage implements OnInit {
 }
 
 function outcomesOf({ items, result }: Survey, isFraction: boolean): Outcome[] {
-  return items.flatMap(({ option, result: own }, i) => {
+  return (items ?? []).flatMap(({ option, result: own }, i) => {
     if (!own) return [];
     const votes = (own.units ?? []).map(({ name, fraction }) =>
       isFraction ? `${name} | ${t('modules.meeting.vote.fraction')}: ${formatMoney(fraction, 6)}` : name,
