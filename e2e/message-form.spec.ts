@@ -105,15 +105,18 @@ test('a request to a service provider takes its form, and goes to nobody else', 
   await open('manager', 'messages');
   await write(page, 'Assuntos gerais');
   await address(page, 'Todos os usuários');
+  await field(page, 'Assunto').fill('Barulho');
   await choose(formOf(page), 'Escolha a categoria', 'Sobe & Desce Elevadores');
   await pick(page, 'message-provider-category-page', 'Elevador parado');
   await expect(field(page, 'O que precisa de conserto?')).toBeVisible();
+
+  await expect(field(page, 'Assunto')).toHaveValue('Chamado técnico');
 
   // Another provider has other forms.
   await choose(formOf(page), 'Escolha a categoria', 'Administradora Sereno');
   await page.locator('message-provider-category-page').getByRole('button', { name: 'Fechar' }).click();
   await expect(field(page, 'O que precisa de conserto?')).toHaveCount(0);
-  await expect(field(page, 'Assunto')).toHaveValue('');
+  await expect(field(page, 'Assunto')).toHaveValue('Barulho');
   await formOf(page).getByRole('button', { name: 'Escolha o tipo' }).click();
   await pick(page, 'message-provider-category-page', 'Reclamação de barulho');
   await formOf(page).getByRole('radio', { name: 'Torre Ipê' }).click();
@@ -139,6 +142,29 @@ test('a request to a service provider takes its form, and goes to nobody else', 
     id_flow: 3,
     custom_form: { id_form: 31, values: { tower: '11', kinds: ['2'] } },
   });
+});
+
+test('a message is sent once the platform has taken it, whatever else it says of it', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('resident', 'messages');
+  for (const [route, next] of [
+    ['POST message', 'Mensagem criada'],
+    ['GET message/:id', 'Nenhum registro localizado'],
+  ] as const) {
+    await write(page, 'Assuntos gerais');
+    await address(page, 'Selecione usuários da administração');
+    await pick(page, 'message-administration-page', 'Carlos Eduardo Ferreira');
+    await field(page, 'Assunto').fill('Oi');
+    await field(page, 'Mensagem').fill('Tudo bem?');
+    platform.fail(route, { status: 204 });
+    await send(page).click();
+    await expect(page.getByText(next)).toBeVisible();
+    await expect(page.locator('message-form-page, ion-loading, ion-alert')).toHaveCount(0);
+    platform.mend(route);
+  }
 });
 
 test('a subtask waits for its form, and counts as sent once the platform has it', async ({ page, open, platform }) => {

@@ -138,6 +138,29 @@ test('the second tap of a double tap reaches nothing else', async ({ page, open 
   await expect(page.locator('ion-modal, home-default-page ~ *')).toHaveCount(0);
 });
 
+test('a modal that comes after the user has left its page stays away', async ({ page, open }) => {
+  await open('resident', 'messages');
+  await page.getByRole('button', { name: 'Nova mensagem' }).click();
+  await page.getByRole('button', { name: 'Escolha a categoria' }).press('Enter');
+  await page.getByRole('radio', { name: 'Sobe & Desce Elevadores' }).click();
+  const { promise, resolve } = Promise.withResolvers<void>();
+  let held = 0;
+  await page.route('**/*.js', async route => {
+    held++;
+    await promise;
+    await route.continue();
+  });
+  await page.locator('ion-alert').getByRole('button', { name: 'Confirmar' }).click();
+  await expect.poll(() => held).toBeGreaterThan(0);
+  await leave(page).last().click();
+  await expect(page.locator('message-form-page')).toHaveCount(0);
+  const loaded = page.waitForEvent('requestfinished', request => request.url().endsWith('.js'));
+  resolve();
+  await loaded;
+  await page.waitForTimeout(300);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
 test('a page that lacks its record does not open, and a member’s page only for members', async ({ page, open }) => {
   await page.goto('/#/me');
   await expect(title(page)).toHaveText('Entrar');

@@ -44,7 +44,7 @@ export class Nav<Result = unknown> {
 
   /** Opens a page as a modal: `const portal = await this.nav.modal('login-portal-selection').closed`. */
   modal<N extends PageName>(name: N, params?: PageParams<N>, options?: ModalOptions): Modal<PageResult<N>> {
-    return this.navigation.modal(name, params, options);
+    return this.navigation.modal(name, params, { ...options, opener: this.element });
   }
 
   /** Loads anew what the page shows of the platform: its lists, and its records from `load`. Settles with the answers. */

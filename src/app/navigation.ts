@@ -23,6 +23,8 @@ export interface ModalOptions {
   /** Whether a tap outside closes the modal. True unless said otherwise. */
   backdropDismiss?: boolean;
   cssClass?: string;
+  /** The page that opens the modal. If the user leaves it before the modal is there, none appears. */
+  opener?: HTMLElement;
 }
 
 /** An open modal. Without a result, or when the user went back, the promises give undefined. */
@@ -189,15 +191,16 @@ export class Navigation {
     else history.replaceState(history.state, '', segment);
   }
 
-  private async present(name: string, params: object | undefined, { anchor, ...options }: ModalOptions) {
+  private async present(name: string, params: object | undefined, { anchor, opener, ...options }: ModalOptions) {
     if (this.opening === name) return undefined;
     this.opening = name;
+    const wasOpen = isOpen(opener);
     try {
       const [{ modalController, popoverController }, page] = await Promise.all([
         import('./overlays'),
         this.load(name, params),
       ]);
-      if (!page) return undefined;
+      if (!page || (wasOpen && !isOpen(opener))) return undefined;
 
       const holder = { exit: signal('close'), close: (result?: unknown) => modal.dismiss(result) } as unknown as Nav;
       const stack = createComponent(NavStack, {
@@ -224,6 +227,11 @@ export class Navigation {
 }
 
 type Overlay = Pick<HTMLIonModalElement, 'tagName' | 'dismiss'> & HTMLElement & { presented?: boolean };
+
+/** Whether a page is on screen, and the modal that it lies in is not on its way out. */
+function isOpen(page?: HTMLElement) {
+  return !page || (page.isConnected && page.closest<Overlay>('ion-modal')?.presented !== false);
+}
 
 /** What lies over the pages now, the topmost last. Toasts don't count: they stand in nobody's way. */
 function overlays(): Overlay[] {

@@ -90,6 +90,11 @@ import { SearchBar } from './search-bar.component';
     ion-title:has(button) {
       padding-inline: 8px;
     }
+    @media (width < 360px) {
+      ion-title {
+        padding-inline: 8px;
+      }
+    }
     ion-title :is(button, div) {
       display: flex;
       align-items: center;

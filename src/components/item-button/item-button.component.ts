@@ -46,6 +46,9 @@ import { ItemGroup } from '../item-group/item-group.component';
       font-size: 0.8rem;
       line-height: 1.3;
     }
+    .label:not(.hidden) + .text {
+      margin-top: 3px;
+    }
     .hidden {
       position: absolute;
       clip-path: inset(50%);

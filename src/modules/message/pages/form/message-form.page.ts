@@ -125,6 +125,8 @@ export default class MessageFormPage implements OnInit {
   });
 
   protected readonly recipients = new MessageRecipients();
+  /** The subject that the user has written, while the name of a task stands in its place. */
+  private writtenSubject = '';
   /** Whether a recommendation may be shown to other condominiums. */
   private readonly isShared = signal(true);
   protected readonly taskForm = signal<TaskForm | undefined>(undefined);
@@ -140,7 +142,7 @@ export default class MessageFormPage implements OnInit {
       .flatMap(({ categories }) => Object.values(categories ?? {})),
   );
   private readonly provider = computed(() =>
-    this.administration.value()?.users.providers?.find(({ id_provider }) => id_provider === this.id_provider()),
+    this.administration.value()?.providers?.find(({ id_provider }) => id_provider === this.id_provider()),
   );
 
   /** The fields that not every message has. Those that it lacks are neither shown nor needed, but keep their values. */
@@ -205,7 +207,9 @@ export default class MessageFormPage implements OnInit {
   private readonly pageProvider = inject(PageProvider);
   private readonly taskForms = inject(TaskFormProvider);
 
-  protected readonly administration = load(() => this.about.get(this.portal().id_portal));
+  protected readonly administration = load(() =>
+    this.about.get(this.portal().id_portal).pipe(map(about => about?.users ?? {})),
+  );
   /** The form that a subtask asks for. */
   private readonly wantedForm = computed(() => {
     const { id_task_parent, id_flow } = this.messageResource();
@@ -276,6 +280,7 @@ export default class MessageFormPage implements OnInit {
     const category =
       this.categories().find(one => one.id_portal_provider_portal_box === id) ?? chosen.selected_provider_category!;
     const { flow, form } = category.category ?? {};
+    if (subject.value !== last?.category?.flow) this.writtenSubject = subject.value;
     category_provider.setValue(category);
     if (flow) subject.setValue(flow);
     this.startTask(form);
@@ -287,7 +292,7 @@ export default class MessageFormPage implements OnInit {
       if (this.administration.error()) return;
       if (!this.provider()) return this.pageProvider.showAlert(t('modules.message.form.messages.without_provider'));
     }
-    await this.pageProvider.create<Message>(
+    await this.pageProvider.create<Message | null>(
       path`message?id_portal=${this.portal().id_portal}`,
       this.form,
       message => this.finish(message),
@@ -295,13 +300,18 @@ export default class MessageFormPage implements OnInit {
     );
   }
 
-  private async finish(message: Message) {
+  private async finish(message: Message | null) {
     this.appReview.addPoint(18);
     const texts = 'modules.message.form.messages';
-    const loading = this.pageProvider.loading(`${t(`${texts}.success`)}\n${t(`${texts}.loading`)}...`);
+    const success = t(`${texts}.success`);
+    if (!message?.id_message) {
+      this.pageProvider.reloadInfiniteScroll();
+      return this.pageProvider.modalSuccess(this.nav, success);
+    }
+    const loading = this.pageProvider.loading(`${success}\n${t(`${texts}.loading`)}...`);
     const { id_portal } = this.portal();
     const created = await firstValueFrom(this.messageProvider.getSingle(id_portal, message.id_message, true)).then(
-      ({ value }) => value,
+      ({ value }) => value ?? message,
       // It has been sent all the same, and the page that shows it loads it again.
       () => message,
     );
@@ -321,8 +331,7 @@ export default class MessageFormPage implements OnInit {
   /** Another type of message: what the last one has asked for is of no use, and this one may begin with a choice. */
   private async changeType() {
     const { category_provider, subject } = this.controls;
-    // Unless the user has written another one.
-    if (subject.value === category_provider.value?.category?.flow) subject.reset();
+    if (subject.value === category_provider.value?.category?.flow) subject.setValue(this.writtenSubject);
     category_provider.reset();
     this.startTask();
     if (this.asked().category_complement) await this.chooseTopics();

@@ -21,7 +21,7 @@ import type { MessageRecipients } from '../../recipients';
 export class RecipientsField {
   readonly to = input.required<MessageRecipients>();
   readonly portal = input.required<Portal>();
-  readonly administration = input.required<Loaded<{ users: PortalAdministration }>>();
+  readonly administration = input.required<Loaded<PortalAdministration>>();
   /** Whether the user has said what the message is about, which comes first. */
   readonly ready = input.required<boolean>();
 
@@ -46,8 +46,8 @@ export class RecipientsField {
     ): Action => ({ text: t(`${texts}.to_options.${name}`), run });
     await this.pageProvider.showActions(t(`${texts}.to_options.title`), [
       action('administration', async () => {
-        const about = await this.administration().need();
-        if (about) this.nav.modal('message-administration', { to, allAdministration: about.users, can_send_to });
+        const allAdministration = await this.administration().need();
+        if (allAdministration) this.nav.modal('message-administration', { to, allAdministration, can_send_to });
       }),
       ...(can_send_to.all_users && !to.all_users
         ? [

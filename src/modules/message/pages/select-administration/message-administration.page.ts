@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal, untracked } from '@angular/core';
 import { Nav } from '@/app/nav';
 import { searchIn } from '@/app/search';
 import { type TextKey, TextPipe, t } from '@/app/texts';
@@ -35,11 +35,11 @@ interface Section {
     <q-search-page
       [title]="'modules.message.form.to_options.administration' | t"
       [(search)]="search"
-      [found]="!!sections().length"
+      [found]="!!lists().length"
       [confirm]="to()"
     >
-      @for (section of sections(); track $index) {
-        <q-list [data]="shownOf(section)" [config]="config" (itemsAction)="$event.row.toggle()" />
+      @for (rows of lists(); track $index) {
+        <q-list [data]="rows" [config]="config" (itemsAction)="$event.row.toggle()" />
       }
     </q-search-page>
   `,
@@ -65,22 +65,26 @@ export default class MessageAdministrationPage {
     },
   };
 
-  /** Whom the user may address. */
+  /** Whom the user may address, and the service providers of whom something was to be asked, to take them out. */
   private readonly offered = computed(() => {
     const { manager, boardMembers, employees, providers, adminUnitUsers } = this.allAdministration() ?? {};
     const allowed = this.can_send_to() ?? {};
+    const to = this.to();
+    const isChosen = (id: number) => untracked(() => to.has('providers', id));
     const inGroups = (people: AdministrationPerson[] = []) =>
       people.filter(person => person?.groups?.some(({ id_group }) => allowed.groups?.includes(Number(id_group))));
     return {
       manager: allowed.manager && manager ? [manager] : [],
       boardMembers: inGroups(boardMembers),
-      providers: (providers ?? []).filter(one => one && allowed.providers?.includes(one.id_provider_portal)),
+      providers: (providers ?? []).filter(
+        one => one && (allowed.providers?.includes(one.id_provider_portal) || isChosen(one.id_provider_portal)),
+      ),
       adminUnitUsers: (allowed.adminUnitUsers && adminUnitUsers) || [],
       employees: inGroups(employees),
     };
   });
 
-  protected readonly sections = computed((): Section[] => {
+  private readonly sections = computed((): Section[] => {
     const find = <T extends { name: string }>(list: T[]) => searchIn(list, this.search(), ({ name }) => name);
     const { manager, boardMembers, providers, adminUnitUsers, employees } = this.offered();
     return [
@@ -110,11 +114,13 @@ export default class MessageAdministrationPage {
     ].filter(({ rows }) => rows.length);
   });
 
-  /** People who are addressed by their groups, all of them, need no rows. */
-  protected shownOf({ rows, people }: Section) {
-    const isWhole = !this.search() && people?.every(person => this.isInGroup(person));
-    return isWhole ? rows.slice(0, 1) : rows;
-  }
+  /** The rows of each card. People who are addressed by their groups, all of them, need none. */
+  protected readonly lists = computed(() =>
+    this.sections().map(({ rows, people }) => {
+      const isWhole = !this.search() && people?.every(person => this.isInGroup(person));
+      return isWhole ? rows.slice(0, 1) : rows;
+    }),
+  );
 
   private toManager(manager: AdministrationPerson): Row {
     const { name, photo, title } = manager;

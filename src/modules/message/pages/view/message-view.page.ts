@@ -139,6 +139,7 @@ export default class MessageViewPage implements OnInit {
         messageResource: { id_message_type, id_flow: idFlow, subject, id_task_parent: id_message },
         portal,
         menu: boxes.categories,
+        indication_type_categories: boxes.indication_type_categories,
         provider_categories: boxes.provider_categories,
         is_manager: true,
         id_form: idForm,
