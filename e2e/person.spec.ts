@@ -166,7 +166,7 @@ test('who moves out is not mistaken for who wants all data removed', async ({ pa
 
 test('a temporary tenancy begins again until a new end', async ({ page, open, platform }) => {
   await open('manager', 'users');
-  await page.locator('ion-segment-button', { hasText: 'Inativos' }).click();
+  await page.locator('ion-segment-button', { hasText: 'Inativo' }).click();
   await page.locator('q-list-row', { hasText: 'Otávio Bastos Leal' }).click();
   await page.getByRole('button', { name: 'Ativar' }).click();
   await choose(page, 'Hora inativação', '12:00');
