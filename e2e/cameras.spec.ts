@@ -2,17 +2,23 @@
 import type { Page } from '@playwright/test';
 import { gateCall } from '../platform/cameras.ts';
 import type { Platform } from '../platform/platform.ts';
-import { expect, test } from './fixtures.ts';
+import { expect, hide, test } from './fixtures.ts';
 import { calls, happen, playPhone } from './phone.ts';
 
 const heading = (page: Page) => page.locator('ion-title:visible').last();
 const tile = (page: Page, name: string) => page.getByRole('button', { name });
-/** Puts the app into the background, and brings it back. */
-const hide = (page: Page, hidden: boolean) =>
-  page.evaluate(value => {
-    Object.defineProperty(document, 'hidden', { value, configurable: true });
-    document.dispatchEvent(new Event('visibilitychange'));
-  }, hidden);
+/** The methods of the phone's client for calls. */
+const voice = [
+  'initialize',
+  'requestPermissions',
+  'acceptCallInvite',
+  'rejectCallInvite',
+  'muteCall',
+  'unmuteCall',
+  'setSpeaker',
+  'disconnect',
+  'reportConnectedCall',
+];
 
 /** How many pictures of a camera are asked for within a second and a half. */
 async function countPictures(page: Page, platform: Platform, id: number) {
@@ -110,19 +116,7 @@ test('a live stream plays, and opens the doors beside its camera: the user’s o
 });
 
 test('the gate calls: each call opens its page once, and ends once', async ({ page, open, platform }) => {
-  await playPhone(page, {
-    Twilio: [
-      'initialize',
-      'requestPermissions',
-      'acceptCallInvite',
-      'rejectCallInvite',
-      'muteCall',
-      'unmuteCall',
-      'setSpeaker',
-      'disconnect',
-      'reportConnectedCall',
-    ],
-  });
+  await playPhone(page, { Twilio: voice });
   platform.data.users[0]!.voip_token = 'voice-token';
   platform.fail('GET camera', { status: 500 });
   const said = async (method: string) => (await calls(page)).filter(name => name === method).length;
@@ -164,6 +158,49 @@ test('the gate calls: each call opens its page once, and ends once', async ({ pa
   await expect(heading(page)).toHaveText('Interfone digital');
   await leave();
   expect(await said('disconnect')).toBe(2);
+});
+
+test('a call that the user leaves, refuses late or answers during another one', async ({ page, open, platform }) => {
+  await playPhone(page, { Twilio: voice });
+  platform.data.users[0]!.voip_token = 'voice-token';
+  const said = async (method: string) => (await calls(page)).filter(name => name === method).length;
+  const ringing = page.getByText('Interfone chamando...');
+  const ring = async () => {
+    await happen(page, 'callInviteReceived', { from: 'Portaria' });
+    await expect(ringing).toBeVisible();
+  };
+  await open('resident');
+
+  await ring();
+  await happen(page, 'backButton');
+  await expect(ringing).toHaveCount(0);
+  await expect.poll(() => said('rejectCallInvite')).toBe(1);
+
+  // The client takes its time to answer.
+  await page.evaluate(() => {
+    const { Capacitor } = window as unknown as {
+      Capacitor: { nativePromise: (...call: string[]) => Promise<unknown> };
+    };
+    const call = Capacitor.nativePromise;
+    Capacitor.nativePromise = async (plugin, method, ...rest) => {
+      if (method === 'acceptCallInvite') await new Promise(done => setTimeout(done, 1000));
+      return call(plugin!, method!, ...rest);
+    };
+  });
+  await ring();
+  await page.getByRole('button', { name: 'Atender' }).click();
+  await page.getByRole('button', { name: 'Recusar' }).click();
+  await expect.poll(() => said('disconnect')).toBe(1);
+  await expect(page.locator('camera-index-page')).toHaveCount(0);
+
+  for (const _ of ['first', 'second']) {
+    await ring();
+    await page.getByRole('button', { name: 'Atender' }).click();
+    await expect(ringing).toHaveCount(0);
+    await expect(heading(page)).toHaveText('Interfone digital');
+  }
+  await expect(page.locator('camera-index-page')).toHaveCount(1);
+  expect([await said('rejectCallInvite'), await said('disconnect')]).toEqual([2, 1]);
 });
 
 test('a browser says that it can’t answer the gate', async ({ page, open }) => {

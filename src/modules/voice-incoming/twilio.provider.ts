@@ -50,7 +50,11 @@ export class TwilioProvider {
     await voiceClient.acceptCallInvite({ call_token }).catch((cause: unknown) => {
       throw new UserError(t('modules.voice-incoming.ended'), { cause });
     });
+    // The user may have refused it meanwhile.
+    if (!this.call() && !this.ringing.size) return voiceClient.disconnect().catch(console.warn);
     await this.connect();
+    // Also when another call was on.
+    await this.stopRinging();
   }
 
   /** Tells the gate that nobody will answer. */
@@ -107,7 +111,10 @@ export class TwilioProvider {
     void this.pageProvider.showToast(t('modules.voice-incoming.finished'));
   }
 
-  private async stopRinging() {
-    await Promise.all([...this.ringing].map(close => close()));
+  /** Closes the pages of the call that rings. */
+  async stopRinging(): Promise<void> {
+    const pages = [...this.ringing];
+    this.ringing.clear();
+    await Promise.all(pages.map(close => close()));
   }
 }

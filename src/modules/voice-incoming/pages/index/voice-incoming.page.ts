@@ -44,7 +44,8 @@ export default class VoiceIncomingIndexPage {
   constructor() {
     const close = () => this.nav.close();
     this.twilio.ringing.add(close);
-    inject(DestroyRef).onDestroy(() => this.twilio.ringing.delete(close));
+    // Whoever leaves by the phone's back button refuses too.
+    inject(DestroyRef).onDestroy(() => this.twilio.ringing.delete(close) && this.twilio.refuse(this.call_token()));
   }
 
   protected async accept() {
@@ -52,7 +53,7 @@ export default class VoiceIncomingIndexPage {
     try {
       await this.twilio.answer(this.call_token());
     } catch (error) {
-      await this.nav.close();
+      await this.twilio.stopRinging();
       await this.pageProvider.showError(error);
     }
   }
