@@ -75,6 +75,12 @@ test('a camera that fails says so, and comes back', async ({ page, open, platfor
   platform.mend('GET camera/:id');
   await expect(bicycles.locator('p')).toHaveCount(0);
 
+  // The platform pauses a feed that the user looks at.
+  const gate = tile(page, 'Portão de pedestres');
+  platform.data.cameras[0]!.status = 'paused';
+  await expect(gate).toContainText('Erro ao carregar câmera', { timeout: 10_000 });
+  await expect(gate.locator('p')).toHaveCount(0, { timeout: 10_000 });
+
   const party = tile(page, 'Salão de festas');
   await expect(party).toContainText('Erro ao carregar câmera');
   platform.data.cameras.find(({ name }) => name === 'Salão de festas')!.broken = false;

@@ -15,7 +15,7 @@ import {
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { type Observable, last, of, repeat, retry, switchMap, tap, timer } from 'rxjs';
+import { type Observable, defer, last, of, repeat, retry, switchMap, tap, timer } from 'rxjs';
 import { TextPipe } from '@/app/texts';
 import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
 import { CameraProvider } from './camera.provider';
@@ -34,7 +34,7 @@ const LOSSES = 2;
   imports: [IonIcon, IonSpinner, TextPipe],
   template: `
     @if (isStream()) {
-      <video #video autoplay playsinline [controls]="shown()" [muted]="true" (playing)="show()"></video>
+      <video #video autoplay playsinline [controls]="shown() && !problem()" [muted]="true" (playing)="show()"></video>
     } @else {
       <canvas #canvas></canvas>
     }
@@ -112,25 +112,7 @@ export class LivePicture {
     this.known = camera;
     this.reads.set(0);
     if (isStream(camera)) this.shown.set(false);
-    const running =
-      isConnector(camera) || (isFresh && isRunning(camera))
-        ? of(camera)
-        : this.cameras.bringUp(camera, restart).pipe(
-            tap(read => {
-              this.current.set(read);
-              this.updated.emit(read);
-              this.reads.update(reads => reads + 1);
-            }),
-            last(),
-            // Without a connection there is nothing to say about the camera.
-            retry({
-              delay: error => {
-                if (getErrorCode(error) !== 0) throw error;
-                this.tell(error);
-                return timer(2000);
-              },
-            }),
-          );
+    const running = isConnector(camera) || (isFresh && isRunning(camera)) ? of(camera) : this.bringUp(camera, restart);
     return running.pipe(
       switchMap(camera =>
         isStream(camera) ? playStream(this.video()!.nativeElement, camera.hls!) : this.showPictures(camera),
@@ -138,14 +120,41 @@ export class LivePicture {
     );
   }
 
+  private bringUp(camera: Camera, restart = false): Observable<Camera> {
+    return this.cameras.bringUp(camera, restart).pipe(
+      tap(read => {
+        this.current.set(read);
+        this.updated.emit(read);
+        this.reads.update(reads => reads + 1);
+      }),
+      last(),
+      // Without a connection there is nothing to say about the camera.
+      retry({
+        delay: error => {
+          if (getErrorCode(error) !== 0) throw error;
+          this.tell(error);
+          return timer(2000);
+        },
+      }),
+    );
+  }
+
   private showPictures(camera: Camera): Observable<unknown> {
-    return this.cameras.getImage(camera).pipe(
+    let latest = camera;
+    return defer(() => this.cameras.getImage(latest)).pipe(
       tap(picture => this.draw(picture)),
       repeat({ delay: () => timer(this.pause()) }),
       retry({
         delay: (error, losses) => {
-          if (losses > LOSSES) this.tell(error);
-          return timer(isConnector(camera) ? 2000 : 1500);
+          const wait = timer(isConnector(camera) ? 2000 : 1500);
+          if (losses <= LOSSES) return wait;
+          this.tell(error);
+          if (isConnector(camera)) return wait;
+          // The platform may have paused its feed, or given it another address.
+          return wait.pipe(
+            switchMap(() => this.bringUp(camera)),
+            tap(running => (latest = running)),
+          );
         },
         resetOnSuccess: true,
       }),
