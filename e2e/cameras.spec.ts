@@ -171,8 +171,8 @@ test('a call that the user leaves, refuses late or answers during another one', 
   platform.data.users[0]!.voip_token = 'voice-token';
   const said = async (method: string) => (await calls(page)).filter(name => name === method).length;
   const ringing = page.getByText('Interfone chamando...');
-  const ring = async () => {
-    await happen(page, 'callInviteReceived', { from: 'Portaria' });
+  const ring = async (from = 'Portaria') => {
+    await happen(page, 'callInviteReceived', { from });
     await expect(ringing).toBeVisible();
   };
   await open('resident');
@@ -199,8 +199,8 @@ test('a call that the user leaves, refuses late or answers during another one', 
   await expect.poll(() => said('disconnect')).toBe(1);
   await expect(page.locator('camera-index-page')).toHaveCount(0);
 
-  for (const _ of ['first', 'second']) {
-    await ring();
+  for (const from of ['Portaria', 'Garagem']) {
+    await ring(from);
     await page.getByRole('button', { name: 'Atender' }).click();
     await expect(ringing).toHaveCount(0);
     await expect(heading(page)).toHaveText('Interfone digital');
