@@ -50,11 +50,11 @@ export class TwilioProvider {
     await voiceClient.acceptCallInvite({ call_token }).catch((cause: unknown) => {
       throw new UserError(t('modules.voice-incoming.ended'), { cause });
     });
-    // The user may have refused it meanwhile.
-    if (!this.call() && !this.ringing.size) return voiceClient.disconnect().catch(console.warn);
-    await this.connect();
-    // Also when another call was on.
-    await this.stopRinging();
+    // Another call may have been on.
+    if (this.call()) return this.stopRinging();
+    if (this.ringing.size) return this.connect();
+    // The user has refused it meanwhile.
+    await voiceClient.disconnect().catch(console.warn);
   }
 
   /** Tells the gate that nobody will answer. */
