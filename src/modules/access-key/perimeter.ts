@@ -61,10 +61,6 @@ export class Perimeter {
     this.points.set(points ?? []);
   }
 
-  stop(): void {
-    this.points.set(undefined);
-  }
-
   /** Follows the phone from now on. */
   follow(): void {
     this.end?.();

@@ -81,10 +81,7 @@ export default class CameraViewPage {
   });
 
   constructor() {
-    effect(() => {
-      if (this.awake()) void this.perimeter.start(this.entrances());
-      else this.perimeter.stop();
-    });
+    effect(() => this.perimeter.start(this.entrances()));
   }
 
   protected async open(door: AccessControlDevice) {
