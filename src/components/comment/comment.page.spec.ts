@@ -87,11 +87,15 @@ describe('the comments', () => {
     late.next([ana]);
     await vi.waitFor(() => expect(shown()).toEqual(['Bom dia', 'Oi', 'Veja www.a.com']));
 
-    post.mockReturnValueOnce(of(null));
+    const taken = new Subject();
+    post.mockReturnValueOnce(taken);
     const again = failed()[0]!;
     again.click();
     again.click();
-    await vi.waitFor(() => expect(failed()).toEqual([]));
+    await fixture.whenStable();
+    expect(failed()).toEqual([]);
+    taken.complete();
+    await vi.waitFor(() => expect(page.querySelector('.bubble ion-spinner')).toBeNull());
     expect(post.mock.calls.map(([, body]) => body as object)).toEqual(
       ['Veja www.a.com', 'Oi', 'Veja www.a.com'].map(comment => ({ comment, year: 2026 })),
     );

@@ -142,17 +142,17 @@ export default class CommentModalPage implements OnInit {
 
   protected async post(comment: Comment): Promise<void> {
     // A second tap on a comment that is to be sent again.
-    if (comment.status === 'pending') return;
-    this.setStatus(comment, 'pending');
+    if (!this.thread().includes(comment)) return;
+    const pending = this.setStatus(comment, 'pending');
     const loads = this.isLoading ? undefined : this.loads;
     try {
       const body = { comment: comment.text, ...this.params() };
       await firstValueFrom(this.apiProvider.post(this.api(), body), { defaultValue: null });
-      this.setStatus(comment, undefined);
+      this.setStatus(pending, undefined);
       // What has been read meanwhile may lack this comment, or have it already.
       if (loads !== this.loads) await this.load().catch(() => undefined);
     } catch (error) {
-      this.setStatus(comment, 'error');
+      this.setStatus(pending, 'error');
       const { description } = (error as { error?: ApiError }).error ?? {};
       if (description) await this.pageProvider.showError(description);
     }
@@ -163,8 +163,9 @@ export default class CommentModalPage implements OnInit {
   }
 
   private setStatus(comment: Comment, status: Comment['status']) {
-    comment.status = status;
-    this.thread.update(thread => [...thread]);
+    const changed = { ...comment, status };
+    this.thread.update(thread => thread.map(one => (one === comment ? changed : one)));
+    return changed;
   }
 
   /** Reads the comments anew. What the platform does not have yet stays. */
