@@ -144,7 +144,6 @@ test('a form that is left during its upload is not sent, and a refused upload en
   open,
   platform,
 }) => {
-  await open('resident', 'pet-form', {});
   const send = async () => {
     await choose(page, 'Animal', 'Gato');
     await page.getByRole('textbox', { name: 'Nome' }).fill('Mingau');
@@ -152,12 +151,20 @@ test('a form that is left during its upload is not sent, and a refused upload en
     await pickFiles(page.getByRole('button', { name: 'Selecionar arquivo' }), picture);
     await page.getByRole('button', { name: 'Enviar' }).click();
   };
-  const release = platform.hold('POST upload/multipart');
-  await send();
-  await expect(page.getByText('Enviando arquivo...')).toBeVisible();
-  await page.getByRole('button', { name: 'Fechar' }).click();
-  await expect(page.locator('pet-form-page')).toHaveCount(0);
-  release();
+  for (const leave of [() => page.getByRole('button', { name: 'Fechar' }).click(), () => page.goBack()]) {
+    await open('resident', 'pet-form', {});
+    const release = platform.hold('POST upload/multipart');
+    await send();
+    await expect(page.getByText('Enviando arquivo...')).toBeVisible();
+    // The upload ends while the page is still on its way out.
+    const leaving = page.evaluate(
+      () => new Promise<void>(left => addEventListener('ionModalWillDismiss', () => left(), { once: true })),
+    );
+    await leave();
+    await leaving;
+    release();
+    await expect(page.locator('pet-form-page')).toHaveCount(0);
+  }
   // The user goes on to something else.
   await page.getByText('Olá Ana').click();
   await expect(page.getByLabel('Profissão')).toBeVisible();

@@ -27,6 +27,13 @@ export class Nav<Result = unknown> {
     readonly name: PageName,
   ) {}
 
+  /** Whether the user has left the page, also while it is still on its way out. */
+  get isLeft(): boolean {
+    const { element } = this;
+    const modal = element.closest<HTMLElement & { presented?: boolean }>('ion-modal');
+    return !element.isConnected || element.inert || modal?.presented === false;
+  }
+
   /** Opens a page above this one. False when it could not be opened: the screen stays and the user has been told. */
   push<N extends PageName>(name: N, params?: PageParams<N>): Promise<boolean> {
     return this.stack.push(name, params);
@@ -44,7 +51,7 @@ export class Nav<Result = unknown> {
 
   /** Opens a page as a modal: `const portal = await this.nav.modal('login-portal-selection').closed`. */
   modal<N extends PageName>(name: N, params?: PageParams<N>, options?: ModalOptions): Modal<PageResult<N>> {
-    return this.navigation.modal(name, params, { ...options, opener: this.element });
+    return this.navigation.modal(name, params, { ...options, opener: this });
   }
 
   /** Loads anew what the page shows of the platform: its lists, and its records from `load`. Settles with the answers. */

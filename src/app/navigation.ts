@@ -24,7 +24,7 @@ export interface ModalOptions {
   backdropDismiss?: boolean;
   cssClass?: string;
   /** The page that opens the modal. If the user leaves it before the modal is there, none appears. */
-  opener?: HTMLElement;
+  opener?: Nav;
 }
 
 /** An open modal. Without a result, or when the user went back, the promises give undefined. */
@@ -194,13 +194,13 @@ export class Navigation {
   private async present(name: string, params: object | undefined, { anchor, opener, ...options }: ModalOptions) {
     if (this.opening === name) return undefined;
     this.opening = name;
-    const wasOpen = isOpen(opener);
+    const wasLeft = opener?.isLeft;
     try {
       const [{ modalController, popoverController }, page] = await Promise.all([
         import('./overlays'),
         this.load(name, params),
       ]);
-      if (!page || (wasOpen && !isOpen(opener))) return undefined;
+      if (!page || (!wasLeft && opener?.isLeft)) return undefined;
 
       const holder = { exit: signal('close'), close: (result?: unknown) => modal.dismiss(result) } as unknown as Nav;
       const stack = createComponent(NavStack, {
@@ -227,11 +227,6 @@ export class Navigation {
 }
 
 type Overlay = Pick<HTMLIonModalElement, 'tagName' | 'dismiss'> & HTMLElement & { presented?: boolean };
-
-/** Whether a page is on screen, and the modal that it lies in is not on its way out. */
-function isOpen(page?: HTMLElement) {
-  return !page || (page.isConnected && page.closest<Overlay>('ion-modal')?.presented !== false);
-}
 
 /** What lies over the pages now, the topmost last. Toasts don't count: they stand in nobody's way. */
 function overlays(): Overlay[] {

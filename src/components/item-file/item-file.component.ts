@@ -85,7 +85,7 @@ export class ItemFile implements OnDestroy {
   protected readonly uploads = computed(() => (this.field.value() as HeldFiles | null)?.uploads ?? []);
   protected readonly isSending = computed(() => this.uploads().some(({ progress }) => progress() !== undefined));
 
-  private readonly page = inject(Nav, { optional: true })?.element;
+  private readonly nav = inject(Nav, { optional: true });
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly url = inject(UrlProvider);
@@ -95,7 +95,7 @@ export class ItemFile implements OnDestroy {
   async ngOnDestroy(): Promise<void> {
     const uploads = this.uploads();
     await Promise.resolve();
-    if (this.isLeft()) for (const upload of uploads) upload.cancel();
+    if (this.nav?.isLeft) for (const upload of uploads) upload.cancel();
   }
 
   protected async select(): Promise<void> {
@@ -170,7 +170,7 @@ export class ItemFile implements OnDestroy {
   private async uploadAll(uploads: Upload[], guest = false) {
     const token = guest ? null : ((await this.session.getToken()) ?? this.url.get('token'));
     await Promise.all(uploads.map(upload => upload.send(token)));
-    if (this.isLeft()) throw new FormLeft();
+    if (this.nav?.isLeft) throw new FormLeft();
     const failed = uploads.find(({ error }) => error());
     if (failed) throw failed.failure;
     const uuids = uploads.map(({ uuid }) => uuid()).filter(Boolean);
@@ -178,10 +178,5 @@ export class ItemFile implements OnDestroy {
     const isMissing = !uuids.length && this.field.control()?.hasValidator(Validators.required);
     if (isMissing) throw new UserError(t('common.send_file_error'));
     return uuids;
-  }
-
-  /** Also while the page is still on its way out. */
-  private isLeft() {
-    return !!this.page && (!this.page.isConnected || this.page.inert);
   }
 }
