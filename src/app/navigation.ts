@@ -72,8 +72,7 @@ export class Navigation {
 
   /** Opens a page above all that the user sees: on the app's own stack or, where something lies over it, as a modal. */
   push(name: string, params?: object): Promise<boolean> {
-    const covered = overlays().some(({ tagName }) => tagName !== 'ION-LOADING');
-    return covered ? this.openModal(name, params).shown : this.root.push(name, params);
+    return this.isCovered() ? this.openModal(name, params).shown : this.root.push(name, params);
   }
 
   modal<N extends PageName>(name: N, params?: PageParams<N>, options?: ModalOptions): Modal<PageResult<N>> {
@@ -140,6 +139,11 @@ export class Navigation {
   /** The page that the user sees, with its parameters. Modals apart. */
   shownPage(): Promise<{ nav: Nav; params: object } | undefined> {
     return this.root.shownPage();
+  }
+
+  /** Whether something lies over that page: a modal or a question. */
+  isCovered(): boolean {
+    return overlays().some(({ tagName }) => tagName !== 'ION-LOADING');
   }
 
   /** Fetches the code of pages that will probably be opened next. */

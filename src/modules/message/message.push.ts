@@ -9,9 +9,10 @@ import type { Message } from './records';
 export default async ({ id_portal, data }: PushPayload) => {
   const injector = inject(Injector);
   const id = Number(data?.['id_message']);
-  const { nav, params } = (await inject(Navigation).shownPage()) ?? {};
-  const isShown = nav?.name === 'message-view' && (params as { message?: Message }).message?.id_message === id;
-  if (isShown) return nav.reload();
+  const navigation = inject(Navigation);
+  const { nav, params } = (!navigation.isCovered() && (await navigation.shownPage())) || {};
+  const isRead = nav?.name === 'message-view' && (params as { message?: Message }).message?.id_message === id;
+  if (isRead) return nav.reload();
   const record = mergeUrlAndParams(path`message/${id}`, { id_portal });
   return runInInjectionContext(injector, () => openRecord(record, 'message-view', 'message', 'messages'));
 };
