@@ -171,6 +171,13 @@ test('a page that lacks its record does not open, and a member’s page only for
     await expect(page.getByText('Esta página ainda não está disponível.').last()).toBeVisible();
     await expect(title(page)).toContainText('Residencial');
   }
+
+  // Nor one about the portal for a user who has none.
+  await open('owner', 'others-users');
+  await expect(title(page)).toHaveText('Principal');
+  await page.evaluate(() => void navigation.push('camera'));
+  await expect(page.getByText('Esta página ainda não está disponível.').last()).toBeVisible();
+  await expect(title(page)).toHaveText('Principal');
 });
 
 test('a refused token ends the session for good', async ({ page, open, platform }) => {

@@ -135,6 +135,8 @@ describe('what a page loads', () => {
     expect(state()).toEqual([undefined, 'loading', false]);
     page.id.set(undefined);
     update();
+    // Nothing is on its way, and yet nobody knows that there is nothing.
+    expect([...state(), page.bills.isAsked()]).toEqual([undefined, false, false, false]);
     expect(page.asked.map(({ id, answers }) => [id, answers.observed])).toEqual([
       [1, false],
       [2, false],

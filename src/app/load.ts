@@ -10,6 +10,8 @@ export interface Loaded<T> {
   readonly value: Signal<T | undefined>;
   /** Whether an answer is on its way, also while the last one is shown. */
   readonly isLoading: Signal<boolean>;
+  /** Whether there is something to ask for: not as long as what it depends on is missing. */
+  readonly isAsked: Signal<boolean>;
   /** Why there is nothing to show. */
   readonly error: Signal<unknown>;
   /** Asks anew, also during a load, and settles with the answer. What is shown stays until then, and if it fails. */
@@ -39,9 +41,11 @@ export function load<A extends Observable<unknown>, K = true>(
 ): Loaded<Content<ObservedValueOf<A>>> {
   type T = Content<ObservedValueOf<A>>;
   const value = signal<T | undefined>(undefined);
-  const isLoading = signal(true);
+  const isPending = signal(true);
   const error = signal<unknown>(undefined);
   const key = computed(of);
+  const isAsked = computed(() => key() !== null && key() !== undefined);
+  const isLoading = computed(() => isAsked() && isPending());
   const pageProvider = inject(PageProvider);
   const nav = inject(Nav, { optional: true });
   let asked: unknown = undefined;
@@ -54,7 +58,7 @@ export function load<A extends Observable<unknown>, K = true>(
     value.set(content === null || (Array.isArray(content) && !content.length) ? undefined : content);
   };
   const fail = (reason: unknown) => {
-    isLoading.set(false);
+    isPending.set(false);
     if (value() === undefined) error.set(reason);
     if (reason instanceof Error) console.error(reason);
     // Without a word in the page the user hears of it here; a refused token ends the session in any case.
@@ -63,14 +67,14 @@ export function load<A extends Observable<unknown>, K = true>(
   const reload = () =>
     new Promise<void>(settle => {
       leave();
-      isLoading.set(true);
+      isPending.set(true);
       error.set(undefined);
       const current = untracked(key);
       if (current !== asked) value.set(undefined);
       asked = current;
       if (current === null || current === undefined) return settle();
       const answers = defer(() => request(current)).pipe(finalize(settle));
-      const load = answers.subscribe({ next: take, error: fail, complete: () => isLoading.set(false) });
+      const load = answers.subscribe({ next: take, error: fail, complete: () => isPending.set(false) });
       leave = () => load.unsubscribe();
     });
 
@@ -92,5 +96,5 @@ export function load<A extends Observable<unknown>, K = true>(
     nav?.loads.delete(reload);
     leave();
   });
-  return { value: value.asReadonly(), isLoading: isLoading.asReadonly(), error: error.asReadonly(), reload, need };
+  return { value: value.asReadonly(), isLoading, isAsked, error: error.asReadonly(), reload, need };
 }

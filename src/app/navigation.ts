@@ -8,6 +8,7 @@ import {
   inject,
   signal,
 } from '@angular/core';
+import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
 import { followBackButton, isNative, leaveApp } from './device';
 import { inTurn } from './in-turn';
@@ -57,6 +58,7 @@ export class Navigation {
   /** The modals that are on their way to the screen. */
   private readonly coming = new Set<Promise<Overlay | undefined>>();
   private readonly url = inject(UrlProvider);
+  private readonly session = inject(SessionProvider);
   private readonly inTurn = inTurn();
   private opening?: string;
 
@@ -154,9 +156,11 @@ export class Navigation {
         .catch(() => undefined);
   }
 
-  /** Whether a page gets the record that it can't do without. */
+  /** Whether a page gets the record that it can't do without, and the user the portal that it shows. */
   isComplete(name: string, params: object = {}): boolean {
-    const { needs, orQuery } = findPage(name) ?? {};
+    const { needs, orQuery, portal } = findPage(name) ?? {};
+    const session = this.session.current();
+    if (portal && session && !session.portal) return false;
     return !needs || (params as Record<string, unknown>)[needs] != null || !!(orQuery && this.url.get(orQuery));
   }
 

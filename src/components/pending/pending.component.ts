@@ -8,6 +8,7 @@ import { Empty } from '../empty/empty.component';
 /** A record or a list that is being loaded: see `load`. */
 interface Awaited {
   isLoading: Signal<boolean>;
+  isAsked?: Signal<boolean>;
   error: Signal<unknown>;
   reload(): unknown;
 }
@@ -28,7 +29,7 @@ interface Awaited {
       <q-empty icon="cloud-offline" [text]="message(error)">
         <ion-button fill="outline" (click)="of().reload()">{{ 'common.retry' | t }}</ion-button>
       </q-empty>
-    } @else {
+    } @else if (of().isAsked?.() !== false) {
       <q-empty [icon]="emptyIcon()" [text]="empty()"><ng-content /></q-empty>
     }
   `,

@@ -95,8 +95,9 @@ export default class AccessKeyUserIndexPage {
     });
     const quickActions = inject(QuickActions);
     effect(() => {
-      if (this.doors.isLoading() || this.doors.error()) return;
-      quickActions.offer(this.portal()!, this.doors.value() ?? []);
+      const portal = this.portal();
+      if (!portal || this.doors.isLoading() || this.doors.error()) return;
+      quickActions.offer(portal, this.doors.value() ?? []);
     });
   }
 
