@@ -18,6 +18,7 @@ for (const [url, first] of [
   ['/?page=nowhere&x=%E0%A4%A', 'Entrar'],
   ['/#/nowhere', 'Entrar'],
   ['/?id_portal=2', 'Entrar'],
+  ['/?page=others-users', 'Entrar'],
 ])
   test(`without a session ${url} opens "${first}"`, async ({ page, platform }) => {
     platform.fail('GET faq', { status: 204 });

@@ -104,7 +104,9 @@ export class StartUp {
    */
   private namedPages(home: Entry[]): Entry[] {
     const name = this.url.get('page');
-    const alone = !!name && this.navigation.isComplete(name);
+    const asked = findPage(name ?? '');
+    const isMeant = home.length ? asked?.signedOut !== 'only' : asked?.guest || asked?.signedOut;
+    const alone = !!name && isMeant && this.navigation.isComplete(name);
     const lowest = alone ? [{ name }] : home;
     const named = name && !this.reloaded ? { name, params: {} } : fromSegment(this.fragment);
     // How far the user is on the way in is for the session to say.
