@@ -34,6 +34,32 @@ test('a token of the URL lasts as long as the session, and is in no entry of the
   await expect(signIn(page)).toBeVisible();
 });
 
+test('the URL keeps its query for who signs in there, and for who is signed in already', async ({
+  page,
+  context,
+  platform,
+}) => {
+  await page.goto('/?page=others-users&uuid=abc&id_survey=3');
+  await signIn(page).click();
+  await page.getByLabel('Usuário').fill('carlos@example.com');
+  await page.getByLabel('Senha', { exact: true }).fill('condominio');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await page.getByText('Edifício').first().click();
+  for (let time = 0; time < 2; time++) {
+    await expect(greeting(page, 'Carlos Eduardo Ferreira')).toBeVisible();
+    await expect(page).toHaveURL(/\?uuid=abc&id_survey=3#\/tab-page$/);
+    await page.reload();
+  }
+
+  const tab = await context.newPage();
+  await tab.goto('/?page=faq');
+  await expect(tab.getByText('Quem é o síndico?')).toBeVisible();
+  const { length } = platform.sent('POST me/change-portal');
+  await tab.goto('/?id_portal=1');
+  await expect(greeting(tab, 'Carlos Eduardo Ferreira')).toBeVisible();
+  expect(platform.sent('POST me/change-portal')).toHaveLength(length + 1);
+});
+
 test('somebody else’s link asks first, and other tabs follow', async ({ page, open, platform, context }) => {
   await open('resident');
   await expect(greeting(page)).toBeVisible();

@@ -68,6 +68,8 @@ export class Navigation {
     const open = overlays().filter(({ tagName }) => tagName !== 'ION-LOADING');
     const coming = [...this.coming];
     const done = await this.root.setRoot(name, params);
+    // What the URL's query names would come back with a reload.
+    if (done) this.url.drop('page');
     for (const overlay of [...open, ...(await Promise.all(coming))]) await overlay?.dismiss();
     return done;
   }

@@ -78,8 +78,9 @@ export class StartUp {
     const current = await this.session.getUser();
     if (user && user.token !== current?.token) await this.session.clearSession();
     // The tab may come from a time when somebody else was signed in.
-    if (!user && this.url.get('token') !== current?.token) this.url.forget();
-    this.session.onEnd(() => this.url.forget());
+    if (!user && this.url.get('token') !== current?.token) this.url.forgetTokens();
+    // Signing in clears up first, also when nobody was signed in: what the URL asks for is then still to come.
+    this.session.onEnd(() => (this.session.current() ? this.url.forget() : this.url.forgetTokens()));
     if (user) await this.session.registerUser(user, true);
     this.url.settle();
     if (user?.app_token) void this.registerInstall();

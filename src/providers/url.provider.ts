@@ -31,8 +31,7 @@ export class UrlProvider {
     this.tokens =
       token || app_token ? { token, app_token } : ((JSON.parse(sessionStorage.getItem(KEY)!) ?? {}) as Tokens);
     sessionStorage.setItem(KEY, JSON.stringify(this.tokens));
-    const pieces = location.search.slice(1).split('&');
-    this.replace(pieces.filter(piece => !/^(app_)?token(=|$)/.test(decode(piece))).join('&'));
+    this.drop('token', 'app_token');
   }
 
   /** The query of the page's URL as it is now. `name[]=a&name[]=b` gives a list; `name[key]=a` a member of it. */
@@ -57,10 +56,21 @@ export class UrlProvider {
 
   /** Forgets them all: they belonged to the user whose session has ended. */
   forget(): void {
+    this.forgetTokens();
+    this.replace('');
+  }
+
+  /** Forgets only whose account it was. The rest is for whoever signs in. */
+  forgetTokens(): void {
     this.tokens = {};
     this.settle();
     sessionStorage.removeItem(KEY);
-    this.replace('');
+  }
+
+  /** Takes parameters out of the URL. */
+  drop(...names: string[]): void {
+    const pieces = location.search.slice(1).split('&');
+    this.replace(pieces.filter(piece => !names.includes(decode(piece).split('=')[0]!)).join('&'));
   }
 
   private replace(query: string) {
