@@ -6,7 +6,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
-import { TextPipe, t } from '@/app/texts';
+import { TextPipe, findText, t } from '@/app/texts';
 import { Avatar } from '@/components/avatar/avatar.component';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig, type ListItemConfig } from '@/components/list/list.component';
@@ -92,7 +92,7 @@ function getSections(person: UserInfo, unit: string) {
     section('mail', t('modules.user-unit.view.email'), emails, { title: 'text' }),
     section('call', t('modules.user-unit.view.phones'), phones, {
       title: 'number',
-      description: ({ type }) => type && t(`modules.user.person-form.person_data.phones.type_option.${type}`),
+      description: ({ type }) => findText(`modules.user.person-form.person_data.phones.type_option.${type}`),
     }),
     section(
       'person-circle',
