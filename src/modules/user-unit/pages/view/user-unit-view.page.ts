@@ -77,9 +77,9 @@ export default class UserUnitViewPage {
 /** What there is to tell of a person, in parts. */
 function getSections(person: UserInfo, unit: string) {
   const { email, additional_emails, phones, cpf, rg, units, vehicles, pets, visitorsActive } = person;
-  const emails = (additional_emails ?? []).map(({ email }) => ({
-    text: `${email} (${t('modules.user-unit.view.additional')})`,
-  }));
+  const emails = (additional_emails ?? [])
+    .filter(({ email }) => email)
+    .map(({ email }) => ({ text: `${email} (${t('modules.user-unit.view.additional')})` }));
   const preferential = emails.length ? ` (${t('modules.user-unit.view.preferential')})` : '';
   if (email) emails.unshift({ text: email + preferential });
   const documents = [
