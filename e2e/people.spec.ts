@@ -121,3 +121,32 @@ test('residents take back the people whom they have registered, and nobody else'
   await expect(row(page, 'Ana Beatriz Souza')).toBeVisible();
   expect(platform.sent('POST users/inactivate').map(({ body }) => body)).toEqual([{ id_user_unit: 2 }]);
 });
+
+test('labels leave out what the platform has not sent, and codes without a word', async ({ page, open, platform }) => {
+  const shown = page.locator('ion-modal').last();
+  await open('manager', 'select-user', {
+    data: [
+      { name: 'Ana', email: null, division_name: 'Torre Ipê', documents: { cpf: '123' }, units: [{ name: '71' }] },
+    ],
+  });
+  await shown.getByText('Mostrar detalhes').click();
+  await expect(shown.locator('q-list-row')).toHaveText('A AnaTorre Ipê Documentos CPF - 123 Unidades 71');
+
+  const phones = [{ type: 'fax', number: '11 3333-4444' }];
+  const person = { id_user: 1, name: 'Ana', units: [], additional_emails: [{ email: null }], phones };
+  await open('resident', 'user-unit-view', { user_unit: person });
+  await expect(shown.locator('q-section')).toHaveText(/^\s*Telefones\s*11 3333-4444$/);
+
+  const ana = platform.data.users[0]!;
+  const gap = null as unknown as string;
+  ana.vehicles[0]!.model = gap;
+  Object.assign(ana.devices[0]!, { manufacturer: null, version: null });
+  await open('resident', 'me', {});
+  await shown.locator('ion-segment-button[value=others]').click();
+  await expect(shown.getByText('Honda', { exact: true })).toBeVisible();
+  await expect(shown.getByText('null')).toHaveCount(0);
+
+  for (const division of platform.data.portals[0]!.divisions) division.name = gap;
+  await open('resident', 'others-users', {});
+  await expect(shown.getByRole('heading', { name: '32', exact: true })).toBeVisible();
+});

@@ -79,6 +79,22 @@ test('a manager registers a temporary tenant', async ({ page, open, platform }) 
   });
 });
 
+test('a manager is told where nobody can live, and registers nobody in the own home instead', async ({
+  page,
+  open,
+  platform,
+}) => {
+  platform.data.portals[0]!.divisions.push({ id_division: 13, name: 'Torre Cedro', units: [] });
+  await open('manager', 'user-form');
+  await choose(page, 'Torre', 'Torre Cedro');
+  const nothing = page.locator('user-form-page').getByText('Nenhum registro localizado');
+  await expect(nothing).toBeVisible();
+  platform.fail('GET division', { status: 204 });
+  await open('manager', 'user-form');
+  await expect(nothing).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Salvar' })).toHaveCount(0);
+});
+
 test('a manager changes what is another person’s to change, but neither photo nor password', async ({
   page,
   open,

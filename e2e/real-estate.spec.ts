@@ -6,7 +6,8 @@ test('a tenant opens the payment slip of a month, as long as a bank takes the pa
   platform,
 }) => {
   const now = Date.now();
-  const [first, second] = platform.data.realEstate.billings;
+  const [first, second, third] = platform.data.realEstate.billings;
+  Object.assign(third!, { duedate: null });
   // Midnight in the far east is still the day before here.
   Object.assign(first!, {
     duedate: '2021-03-10T00:00:00+09:00',

@@ -6,6 +6,7 @@ it('fills the gaps of a text with what people wrote, as they wrote it', async ()
   await loadTexts();
   const key = 'greeting' as TextKey;
   expect(t(key, { name: 'R$& <i>' })).toBe('Oi, R$& <i>! R$& <i> <b>R$& <i></b>');
+  expect(t(key, { name: null })).toBe('Oi, !  <b></b>');
   expect(new Markup(key, { name: '<i>' }).value).toBe('Oi, &#60;i&#62;! &#60;i&#62; <b>&#60;i&#62;</b>');
   vi.unstubAllGlobals();
 });

@@ -23,7 +23,7 @@ export function t(key: TextKey, values: object = {}): string {
   let text = findText(key) ?? key;
   for (const [name, value] of Object.entries(values)) {
     // Given as a function, the value stays as it is: "$&" in somebody's words is no pattern.
-    for (const gap of [`{{${name}}}`, `:${name}`, `$${name}`]) text = text.replaceAll(gap, () => String(value));
+    for (const gap of [`{{${name}}}`, `:${name}`, `$${name}`]) text = text.replaceAll(gap, () => String(value ?? ''));
   }
   return text;
 }
@@ -44,7 +44,7 @@ export class Markup {
   readonly value: string;
 
   constructor(key: TextKey, values: object = {}) {
-    const plain = Object.entries(values).map(([name, value]) => [name, escape(String(value))]);
+    const plain = Object.entries(values).map(([name, value]) => [name, escape(String(value ?? ''))]);
     this.value = t(key, Object.fromEntries(plain) as object);
   }
 }

@@ -5,11 +5,12 @@ describe('the search among the people who run a portal', () => {
   const all: PortalAdministration = {
     manager: person(1, 'Antônio Prado'),
     boardMembers: [person(2, 'Regina Cavalcanti'), person(3, 'Marco Antonio Reis')],
-    providers: [{ id_provider: 4, id_provider_portal: 5, name: 'Sobe & Desce Elevadores' }],
+    employees: null,
+    providers: ['Sobe & Desce Elevadores', null].map(name => ({ id_provider: 4, id_provider_portal: 5, name: name! })),
   };
 
   it.each([
-    ['', 'Antônio Prado, Regina Cavalcanti, Marco Antonio Reis, Sobe & Desce Elevadores'],
+    ['', 'Antônio Prado, Regina Cavalcanti, Marco Antonio Reis, Sobe & Desce Elevadores, '],
     ['  ANTÔNIO ', 'Antônio Prado, Marco Antonio Reis'],
     ['antonio r', 'Marco Antonio Reis'],
     ['elevador', 'Sobe & Desce Elevadores'],

@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { removeAccents } from '@/app/search';
+import { searchIn } from '@/app/search';
 import { ApiProvider, path } from './api.provider';
 
 /** Who runs a portal. */
 export interface PortalAdministration {
   manager?: AdministrationPerson | null;
-  boardMembers?: AdministrationPerson[];
-  employees?: AdministrationPerson[];
-  providers?: AdministrationProvider[];
+  boardMembers?: AdministrationPerson[] | null;
+  employees?: AdministrationPerson[] | null;
+  providers?: AdministrationProvider[] | null;
   /** The people of the administration's own unit. */
   adminUnitUsers?: AdministrationPerson[];
 }
@@ -52,9 +52,7 @@ export class AboutProvider {
 
 /** Those whose name holds the text, whatever its accents and capitals. */
 export function searchAdministration(administration: PortalAdministration, text: string) {
-  const plain = (name: string) => removeAccents(name).trim().toLowerCase();
-  const found = <T extends { name: string }>(list: T[] = []) =>
-    list.filter(({ name }) => plain(name).includes(plain(text)));
+  const found = <T extends { name: string }>(list?: T[] | null) => searchIn(list, text, ({ name }) => name);
   const { manager, boardMembers, employees, providers } = administration;
   return {
     manager: found(manager ? [manager] : [])[0],

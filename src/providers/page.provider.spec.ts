@@ -79,6 +79,16 @@ describe('a form that is sent', () => {
     });
   });
 
+  it('is no failed request when the app fails over the answer to it', async () => {
+    const showAlert = vi.spyOn(pageProvider, 'showAlert');
+    const log = vi.spyOn(console, 'error').mockReturnValue();
+    const done = pageProvider.create<{ id: number }>('message?id_portal=1', form({}), ({ id }) => id);
+    (await sent()).flush(null);
+    expect(await done).toBe(true);
+    expect(log).toHaveBeenCalledWith(expect.any(TypeError));
+    expect(showAlert).not.toHaveBeenCalled();
+  });
+
   it('counts as accepted also when what follows fails, and of several failures alike the user hears once', async () => {
     const alert = { present: vi.fn(), onWillDismiss: () => new Promise(() => {}) } as unknown as HTMLIonAlertElement;
     const create = vi.spyOn(alertController, 'create').mockResolvedValue(alert);

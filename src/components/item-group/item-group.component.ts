@@ -35,7 +35,7 @@ let ids = 0;
  *
  *     readonly form = inject(NonNullableFormBuilder).group({ email: ['', Validators.required], unit: [0] });
  *     save() {
- *       return this.page.create('user', this.form, () => this.nav.close());
+ *       return this.pageProvider.create('user', this.form, () => this.nav.close());
  *     }
  *
  * The button sends on Enter too, and shows what the form is waiting for. Without a name the group is just the frame.

@@ -9,6 +9,7 @@ import { Subject } from 'rxjs';
 import { t } from '@/app/texts';
 import { Header } from '../header/header.component';
 import { InfiniteScroll } from '../infinite-scroll/infinite-scroll.component';
+import type { Value } from '../list/list-config';
 import { List, type ListConfig, type ListTap } from '../list/list.component';
 import { Refresher } from '../refresher/refresher.component';
 
@@ -81,7 +82,7 @@ export interface ListTab {
             [data]="rows()"
             [config]="config()"
             [picker]="picker()"
-            [tappable]="taps.observed"
+            [tappable]="taps.observed && tappable()"
             (itemsAction)="taps.next($event)"
           />
         </q-infinite-scroll>
@@ -106,6 +107,8 @@ export class ListPage<T extends object> {
   readonly emptySearch = input(t('common.empty_search'));
   /** Hands the tapped row back to the page's opener: the page passes its input `list-mode-selector` on. */
   readonly picker = input<unknown>(false);
+  /** Which rows can be tapped where the page listens. */
+  readonly tappable = input<Value<T, boolean>>(true);
   protected readonly taps = new Subject<ListTap<T>>();
   readonly itemsAction = outputFromObservable(this.taps);
   /** What the page hands back when the user leaves it by the button at the title. */

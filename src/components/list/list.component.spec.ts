@@ -12,12 +12,19 @@ interface Row {
 
 @Component({
   imports: [List],
-  template: `<q-list [data]="rows()" [config]="config" [picker]="picker" (itemsAction)="tap($event)" />`,
+  template: `<q-list
+    [data]="rows()"
+    [config]="config"
+    [picker]="picker"
+    [tappable]="tappable"
+    (itemsAction)="tap($event)"
+  />`,
 })
 class Page {
   readonly rows = signal<Row[] | null>(null);
   config: ListConfig<Row> = { item: { title: 'name' } };
   picker: string | undefined;
+  tappable = ({ paid }: Row) => !paid;
   tap = vi.fn();
 }
 
@@ -126,6 +133,14 @@ describe('a list', () => {
     expect(page.tap.mock.calls.flat()).toEqual([{ row }, { row, icon: 'extra' }, { row, icon: 'right' }]);
     expect(icons.map(icon => icon.querySelector('ion-icon')!.getAttribute('name') ?? '')).toEqual(['mail', 'barcode']);
     expect(icons[1]!.getAttribute('aria-label')).toBe('Copiar');
+  });
+
+  it('has buttons only where a tap does something', async () => {
+    const { element, page } = await show([{ name: 'Ana', paid: true }, { name: 'Bia' }]);
+    const rows = [...element.querySelectorAll<HTMLElement>('.row')];
+    rows.forEach(row => row.click());
+    expect(rows.map(({ role }) => role)).toEqual([null, 'button']);
+    expect(page.tap.mock.calls).toEqual([[{ row: { name: 'Bia' } }]]);
   });
 
   it.each([

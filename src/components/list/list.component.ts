@@ -13,7 +13,7 @@ import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { EventProvider } from '@/providers/event.provider';
-import type { ListConfig, ListTap } from './list-config';
+import type { ListConfig, ListTap, Value } from './list-config';
 import { ListRow } from './list-row.component';
 
 export type { ListConfig, ListItemConfig, ListTap } from './list-config';
@@ -38,7 +38,7 @@ const BLOCK = 10;
             [row]="entry.row"
             [config]="config().item"
             [changed]="changed()"
-            [active]="active()"
+            [active]="active(entry.row)"
             (tapped)="tap($event)"
           />
         }
@@ -64,8 +64,8 @@ export class List<T extends object> {
   readonly config = input.required<ListConfig<T>>();
   /** Hands the tapped row back to the page's opener: the page passes its input `list-mode-selector` on. */
   readonly picker = input(false, { transform: Boolean });
-  /** Whether rows can be tapped where somebody listens. */
-  readonly tappable = input(true);
+  /** Which rows can be tapped where somebody listens. */
+  readonly tappable = input<Value<T, boolean>>(true);
 
   protected readonly ROW_HEIGHT = 66;
   private readonly taps = new Subject<ListTap<T>>();
@@ -97,13 +97,14 @@ export class List<T extends object> {
     );
   }
 
-  protected active() {
-    return this.picker() || (this.tappable() && this.taps.observed);
+  protected active(row: T) {
+    const tappable = this.tappable();
+    return this.picker() || (this.taps.observed && (typeof tappable === 'function' ? tappable(row) : tappable));
   }
 
   protected tap(tap: ListTap<T>) {
     if (this.picker()) void this.nav.close(tap.row);
-    else this.taps.next(tap);
+    else if (this.active(tap.row)) this.taps.next(tap);
   }
 }
 

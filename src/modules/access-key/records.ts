@@ -1,3 +1,4 @@
+import { joinTexts } from '@/app/format';
 import type { Portal } from '@/app/records';
 
 /** A door, a gate or a reader of the portal's access control. */
@@ -80,4 +81,4 @@ const kinds: Partial<Record<number, string>> = {
   10: 'Mifare Siam',
 };
 
-export const describeCredential = ({ code, cardType }: Credential) => `${code} - ${kinds[cardType] ?? ''}`;
+export const describeCredential = ({ code, cardType }: Credential) => joinTexts([code, kinds[cardType]]);

@@ -1,9 +1,11 @@
+import { joinTexts } from '@/app/format';
+
 /** A letter or parcel that waits for somebody, or has been picked up. */
 export interface Package {
   id_package: number;
   sender?: string;
   name?: string;
-  receiver?: { name: string; unit?: string };
+  receiver?: { name?: string | null; unit?: string | null } | null;
   id_receiver?: number;
   id_unit?: number;
   created_at?: string;
@@ -23,4 +25,4 @@ export type PackageType = 'package' | 'smart_locker';
 
 /** The addressee with the unit. */
 export const receiverOf = ({ receiver }: Package) =>
-  receiver && receiver.name + (receiver.unit ? ` (${receiver.unit})` : '');
+  joinTexts([receiver?.name, receiver?.unit && `(${receiver.unit})`], ' ');

@@ -14,8 +14,8 @@ export interface RealEstateBilling {
   real_estate_billing_serie: number | string;
   reference_month: number;
   reference_year: number;
-  duedate: string;
-  value: string;
+  duedate?: string | null;
+  value?: string | null;
   /** Until when a bank takes the payment. */
   limit_payment_date?: string | null;
 }

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { formatDate } from '@/app/format';
+import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
 import { Belongings, type Kind } from './belongings.component';
@@ -7,7 +7,8 @@ import type { FullUser, Pet, UserDevice, Vehicle } from './records';
 import { UserProvider } from './user.provider';
 
 const vehicleIcons: Record<string, string> = { Motorcycle: 'bicycle', Bicycle: 'bicycle', Other: 'help' };
-const deviceTitle = ({ app, manufacturer, model }: UserDevice) => `${app} - ${manufacturer} (${model})`;
+const deviceTitle = ({ app, manufacturer, model }: UserDevice) =>
+  joinTexts([app, joinTexts([manufacturer, model && `(${model})`], ' ')]);
 
 /** The signed-in user's vehicles, pets and phones. What changes is changed in the record that the page holds. */
 @Component({
@@ -32,7 +33,7 @@ export class OtherForm {
     id: 'id_vehicle',
     title: ({ model }) => model,
     row: {
-      title: ({ brand, model }) => (brand ? `${brand.brand} ${model}` : model),
+      title: ({ brand, model }) => joinTexts([brand?.brand, model], ' '),
       subtitle: 'license_plate',
       iconLeft: ({ type }) => vehicleIcons[type.code] ?? 'car',
     },
@@ -63,8 +64,9 @@ export class OtherForm {
     title: deviceTitle,
     row: {
       title: deviceTitle,
-      subtitle: ({ platform, version }) => `${platform} ${version}`,
-      description: ({ created }) => `${t('modules.user.other-form.device.install_at')} ${formatDate(created)}`,
+      subtitle: ({ platform, version }) => joinTexts([platform, version], ' '),
+      description: ({ created }) =>
+        created && `${t('modules.user.other-form.device.install_at')} ${formatDate(created)}`,
     },
   };
 }

@@ -101,9 +101,11 @@ export class PersonForm {
   protected readonly home = load(
     id_portal => {
       const { is_manager, is_employee, units } = this.portal()!;
+      // Only who may choose among all units is given divisions, be there none.
+      const divisions = this.userProvider.getDivisionsUnits(id_portal).pipe(map(divisions => divisions ?? []));
       return forkJoin({
         profiles: this.userProvider.getProfiles(id_portal),
-        divisions: is_manager || is_employee ? this.userProvider.getDivisionsUnits(id_portal) : of(undefined),
+        divisions: is_manager || is_employee ? divisions : of(undefined),
       }).pipe(map(home => ((home.divisions ?? units)?.length ? home : null)));
     },
     () => (this.isUpdate() ? undefined : this.portal()?.id_portal),

@@ -3,13 +3,14 @@ import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import type { Nomenclatures, Unit } from '@/app/records';
+import { TextPipe } from '@/app/texts';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import type { Division } from './records';
 
 /** Chooses a unit of the portal by way of its division. An only unit needs no choosing. */
 @Component({
   selector: 'user-unit-choice',
-  imports: [IonSelect, IonSelectOption, ItemGroup, ReactiveFormsModule],
+  imports: [IonSelect, IonSelectOption, ItemGroup, ReactiveFormsModule, TextPipe],
   template: `
     <ng-container [formGroup]="form()">
       @if (divisions(); as divisions) {
@@ -33,8 +34,16 @@ import type { Division } from './records';
             }
           </ion-select>
         </q-item-group>
+      } @else if (id_division() && !offered()?.length) {
+        <p>{{ 'common.empty' | t }}</p>
       }
     </ng-container>
+  `,
+  styles: `
+    p {
+      margin: 16px;
+      color: var(--ink-soft);
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -52,10 +61,10 @@ export class UnitChoice {
   protected readonly id_division = signal<number | ''>('');
   protected readonly shown = computed(() => {
     const units = this.offered();
-    return this.explicit() || (units?.length ?? 0) > 1 ? units : null;
+    return (units?.length ?? 0) > (this.explicit() ? 0 : 1) ? units : null;
   });
 
-  private readonly offered = computed(() => {
+  protected readonly offered = computed(() => {
     const division = this.divisions()?.find(({ id_division }) => id_division === this.id_division());
     return this.divisions() ? division?.units : this.units();
   });

@@ -1,6 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { type Resource, inject } from '@angular/core';
-import { type MonoTypeOperatorFunction, catchError, of } from 'rxjs';
+import { inject } from '@angular/core';
 import { environment } from '@/app/environment';
 import { Navigation } from '@/app/navigation';
 import { UserError, t } from '@/app/texts';
@@ -43,20 +42,6 @@ export abstract class Errors extends Dialogs {
     const message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
     void this.showAlert(message, options.title ?? t('common.send_error'), t('common.ok'));
     return signedOut;
-  }
-
-  /**
-   * For what a page may show already: when it can't be loaded anew it stays, and the user is told why.
-   *
-   *     pages = rxResource({ stream: (): Observable<Page[]> => load().pipe(this.page.keepShown(() => this.pages)) });
-   */
-  keepShown<T>(shown: () => Resource<T | undefined>): MonoTypeOperatorFunction<T> {
-    return catchError((error: unknown) => {
-      const resource = shown();
-      if (!resource.hasValue()) throw error;
-      void this.showError(error);
-      return of(resource.value() as T);
-    });
   }
 
   /** Ends the session on this phone and goes to the login page. */

@@ -1,7 +1,7 @@
 import type { AbstractControl } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 import type { Nav } from '@/app/nav';
-import { t } from '@/app/texts';
+import { UserError, t } from '@/app/texts';
 import type { ApiOptions } from '../api.provider';
 import { FormLeft, type Uploaded, buildBody, extractItemFiles } from './body';
 import { getErrorCode } from './errors';
@@ -98,7 +98,10 @@ export abstract class Forms extends Files {
       await onSuccess(result);
     } catch (error) {
       await loading.close();
-      await this.showError(error);
+      // The platform has accepted the request: what the app does wrong after that is for developers.
+      const isFlaw = accepted && error instanceof Error && !(error instanceof UserError);
+      if (isFlaw) console.error(error);
+      else await this.showError(error);
     } finally {
       button?.unlock();
     }

@@ -69,7 +69,7 @@ function membersOf({ to, responsible, requesting, user_unit_requesting }: Messag
 }
 
 const labelWithRole = (name: string, role: 'requesting' | 'responsible') =>
-  `${name} (${t(`modules.message.view.custom_form.task-participants-view.${role}`).toLowerCase()})`;
+  joinTexts([name, `(${t(`modules.message.view.custom_form.task-participants-view.${role}`).toLowerCase()})`], ' ');
 
 /** The platform's picture for people without one says less than an initial. */
 const ownPhoto = (photo?: string) => (photo?.includes('themes/intra/img/sf_') ? undefined : photo);

@@ -8,7 +8,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { EMPTY, expand, firstValueFrom, map, reduce } from 'rxjs';
-import { DatePipe, joinTexts } from '@/app/format';
+import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -21,7 +21,7 @@ import type { AccessDevicePortalSummary } from '../../records';
 /** Where the supplier marks which of a condominium's keys have been delivered, and notes how. */
 @Component({
   selector: 'access-device-dashboard-view-page',
-  imports: [DatePipe, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonToggle, Pending, TextPipe],
+  imports: [Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonToggle, Pending, TextPipe],
   template: `
     <q-header [title]="title()" />
     <ion-content>
@@ -34,10 +34,7 @@ import type { AccessDevicePortalSummary } from '../../records';
                 @if (row.complement) {
                   <p>{{ row.complement }}</p>
                 }
-                <p>
-                  {{ row.type?.name }} - {{ 'modules.access-device-dashboard.fields.deadline' | t }}:
-                  {{ row.deadline | date }}
-                </p>
+                <p>{{ describe(row) }}</p>
               </ion-label>
               <ion-button
                 slot="end"
@@ -68,8 +65,8 @@ export default class AccessDeviceDashboardViewPage {
   readonly request = input.required<AccessDevicePortalSummary>();
   readonly status = input<'requested' | 'sent'>('requested');
 
-  protected readonly title = computed(
-    () => `${this.request().portal_name} - ${t('modules.access-device-dashboard.view.intro')}`,
+  protected readonly title = computed(() =>
+    joinTexts([this.request().portal_name, t('modules.access-device-dashboard.view.intro')]),
   );
   /**
    * All pages at once: a request that has been marked leaves the platform's list, and the pages after it would lack as
@@ -87,7 +84,12 @@ export default class AccessDeviceDashboardViewPage {
   private readonly pageProvider = inject(PageProvider);
 
   protected nameOf(row: AccessDeviceRequest) {
-    return `${unitOf(row)} ${holderOf(row) ?? ''}`;
+    return joinTexts([unitOf(row), holderOf(row)], ' ');
+  }
+
+  protected describe({ type, deadline }: AccessDeviceRequest) {
+    const until = deadline && `${t('modules.access-device-dashboard.fields.deadline')}: ${formatDate(deadline)}`;
+    return joinTexts([type?.name, until]);
   }
 
   protected async changeStatus(row: AccessDeviceRequest, delivered: boolean) {

@@ -35,7 +35,12 @@ import type { Booking, Guest, GuestList } from '../../records';
             <ion-badge>{{ people() }} / {{ capacity }}</ion-badge>
           }
         </h2>
-        <q-list [data]="guests()" [config]="config()" (itemsAction)="openGuestActions($event.row)" />
+        <q-list
+          [data]="guests()"
+          [config]="config"
+          [tappable]="isChangeable"
+          (itemsAction)="openGuestActions($event.row)"
+        />
       } @else {
         <q-pending [of]="list" emptyIcon="people" [empty]="'modules.booking.guests.empty' | t" />
       }
@@ -85,19 +90,18 @@ export default class BookingGuestsPage {
     const now = dayjs(this.now());
     return [end_date, guest_list_deadline].every(date => !toDate(date)?.isBefore(now));
   });
-  protected readonly config = computed((): ListConfig<Guest> => {
-    const canChange = this.canChange();
-    return {
-      item: {
-        title: guest => `#${this.guests().indexOf(guest) + 1} ${guest.name}`,
-        subtitle: ({ number_companions }) =>
-          `${t('modules.booking.guests.fields.number_companions')}: ${number_companions || 0}`,
-        iconLeft: 'person',
-        iconRight: ({ entry }) => (!entry && canChange ? 'more' : ''),
-        textWrap: true,
-      },
-    };
-  });
+  /** Who has come already stays as they are. */
+  protected readonly isChangeable = ({ entry }: Guest) => !entry && this.canChange();
+  protected readonly config: ListConfig<Guest> = {
+    item: {
+      title: guest => `#${this.guests().indexOf(guest) + 1} ${guest.name}`,
+      subtitle: ({ number_companions }) =>
+        `${t('modules.booking.guests.fields.number_companions')}: ${number_companions || 0}`,
+      iconLeft: 'person',
+      iconRight: guest => (this.isChangeable(guest) ? 'more' : ''),
+      textWrap: true,
+    },
+  };
 
   private isSaved = false;
   private readonly now = clock(10_000);
@@ -122,7 +126,6 @@ export default class BookingGuestsPage {
   }
 
   protected async openGuestActions(guest: Guest) {
-    if (guest.entry || !this.canChange()) return;
     await this.pageProvider.showActions(guest.name, [
       { text: t('modules.booking.guests.edit_guest'), icon: 'create', run: () => this.openGuest(guest) },
       {

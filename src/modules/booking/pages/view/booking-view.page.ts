@@ -6,7 +6,7 @@ import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import dayjs from 'dayjs';
 import { firstValueFrom, of } from 'rxjs';
-import { formatDate, toDate } from '@/app/format';
+import { formatDate, joinTexts, toDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Portal } from '@/app/records';
@@ -124,10 +124,15 @@ export default class BookingViewPage {
     ]);
   }
 
-  /** What can be done about a booking of the day. */
-  protected async options(booking: Booking) {
-    if (!booking.can_edit) return;
-    const title = `${booking.description} (${booking.formated_hour ?? ''})`;
+  protected readonly hasOptions = (booking: Booking) => !!this.optionsOf(booking).length;
+
+  protected showOptions(booking: Booking) {
+    return this.pageProvider.showActions(titleOf(booking), this.optionsOf(booking));
+  }
+
+  /** What the user can do about a booking of the day. */
+  private optionsOf(booking: Booking): Action[] {
+    if (!booking.can_edit) return [];
     const hasBegun = !toDate(booking.start_date)?.isAfter(dayjs());
     const actions: (Action | false | undefined)[] = [
       this.bookingResource().has_guest_list && {
@@ -139,11 +144,10 @@ export default class BookingViewPage {
         text: t('modules.booking.index.cancelBooking.title'),
         icon: 'trash',
         role: 'destructive',
-        run: () => this.cancel(booking, title),
+        run: () => this.cancel(booking),
       },
     ];
-    const offered = actions.filter(action => !!action);
-    if (offered.length) await this.pageProvider.showActions(title, offered);
+    return actions.filter(action => !!action);
   }
 
   private async openGuests(booking: Booking) {
@@ -151,8 +155,8 @@ export default class BookingViewPage {
       this.nav.modal('booking-guests', { booking, portal: this.portal() });
   }
 
-  private async cancel(booking: Booking, title: string) {
-    if (await this.bookingProvider.cancel(booking, title, t('modules.booking.view.success.cancel_success')))
+  private async cancel(booking: Booking) {
+    if (await this.bookingProvider.cancel(booking, titleOf(booking), t('modules.booking.view.success.cancel_success')))
       await this.refresh();
   }
 
@@ -185,3 +189,6 @@ export default class BookingViewPage {
     }
   }
 }
+
+const titleOf = ({ description, formated_hour }: Booking) =>
+  joinTexts([description, formated_hour && `(${formated_hour})`], ' ');

@@ -1,5 +1,5 @@
 import { joinTexts } from '@/app/format';
-import { t } from '@/app/texts';
+import { findText, t } from '@/app/texts';
 import type { ListItemConfig } from '@/components/list/list.component';
 import { type Message, subjectOf } from '../../records';
 
@@ -18,7 +18,7 @@ export const messageRow: ListItemConfig<Message> = {
     joinTexts([type?.name || type?.title, to_gestor_portal?.portal_provider_category?.category?.title]),
   badgeSubtitle: message => {
     const poll = pollOf(message);
-    return poll && t(`modules.message.index.poll.${poll}`);
+    return poll && findText(`modules.message.index.poll.${poll}`);
   },
   badgeSubtitleClass: message => pollColours[pollOf(message)!],
   description: ({ owner }) => owner?.name && t('modules.message.index.by') + owner.name,

@@ -71,8 +71,10 @@ export default class MessageAdministrationPage {
     const allowed = this.can_send_to() ?? {};
     const to = this.to();
     const isChosen = (id: number) => untracked(() => to.has('providers', id));
-    const inGroups = (people: AdministrationPerson[] = []) =>
-      people.filter(person => person?.groups?.some(({ id_group }) => allowed.groups?.includes(Number(id_group))));
+    const inGroups = (people?: AdministrationPerson[] | null) =>
+      (people ?? []).filter(person =>
+        person?.groups?.some(({ id_group }) => allowed.groups?.includes(Number(id_group))),
+      );
     return {
       manager: allowed.manager && manager ? [manager] : [],
       boardMembers: inGroups(boardMembers),

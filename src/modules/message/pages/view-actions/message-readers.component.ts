@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
@@ -88,7 +89,7 @@ export class MessageReaders {
 const emailConfig = (look: ListConfig<EmailsSendEntry>['item']): ListConfig<EmailsSendEntry> => ({
   item: {
     ...personRow,
-    title: ({ name, email }) => (name ? `${name} - ${email}` : email),
+    title: ({ name, email }) => joinTexts([name, email]),
     subtitle: ({ sended_in, opened_in }) =>
       sended_in &&
       t('modules.message.actions.action.email_sended_in') +

@@ -23,7 +23,7 @@ import { UserProvider } from '@/modules/user/user.provider';
 
 /** The platform's answer to a registration. A person without units still waits for the management's consent. */
 interface Registration {
-  user: { id_user: number; units?: Unit[] | null };
+  user?: { id_user: number; units?: Unit[] | null };
 }
 
 /** Where residents register another person for one of their units. Hands back the platform's answer. */
@@ -73,9 +73,9 @@ export default class OthersUsersFormPage {
   private readonly pageProvider = inject(PageProvider);
 
   protected save(): Promise<boolean> {
-    const done = async (registration: Registration) => {
-      await this.pageProvider.modalSuccess(this.nav, t('modules.user.person-form.created'), registration);
-      if (registration.user.units) return;
+    const done = async (registration: Registration | null) => {
+      await this.pageProvider.modalSuccess(this.nav, t('modules.user.person-form.created'), registration ?? {});
+      if (!registration?.user || registration.user.units) return;
       await this.pageProvider.showAlert(
         t('modules.others_users.form.moderation'),
         t('modules.others_users.form.moderation_title'),

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Unit, UnitResponsible } from '@/app/records';
@@ -41,6 +42,7 @@ export default class OthersUsersIndexPage {
       .filter(unit => unit.responsibles.length);
   });
 
+  protected readonly titleOf = ({ division, name }: Unit) => joinTexts([division, name]);
   protected readonly config: ListConfig<UnitResponsible> = {
     item: { title: 'name', subtitle: 'responsibility', avatar: 'photo', textWrap: true },
   };

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { formatDate, toDate } from '@/app/format';
+import { formatDate, joinTexts, toDate } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import { path } from '@/providers/api.provider';
@@ -35,7 +35,11 @@ export default class RealEstateUserTenantPage {
       iconLeft: 'cloud-download',
       // The due date is a day where the property lies, whatever the phone's time zone.
       title: ({ reference_month, reference_year, duedate, value }) =>
-        `${reference_month}/${reference_year} - ${formatDate(duedate.slice(0, 10))} - R$\u00a0${value}`,
+        joinTexts([
+          `${reference_month}/${reference_year}`,
+          formatDate(duedate?.slice(0, 10)),
+          value && `R$\u00a0${value}`,
+        ]),
       textWrap: true,
     },
   };

@@ -4,6 +4,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
+import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
@@ -75,7 +76,7 @@ export default class SelectUserPage {
       ...(this.ofPeople && { avatar: 'photo' }),
       title: 'name',
       subtitle: ({ email, division_name, unit_name }) =>
-        (this.ofPeople ? [email, division_name] : [division_name, unit_name, email]).join(' - '),
+        joinTexts(this.ofPeople ? [email, division_name] : [division_name, unit_name, email]),
       description: user => (this.showDetails() ? describe(user) : ''),
       textWrap: true,
     },
@@ -84,10 +85,10 @@ export default class SelectUserPage {
 
 function describe({ documents, units }: VendorUser) {
   return [
-    documents && `\n<b>${t('modules.user-unit.view.documents')}</b>`,
+    documents && `\n${t('modules.user-unit.view.documents')}`,
     documents?.cpf && `${t('modules.select-user.view.cpf')} - ${documents.cpf}`,
     documents?.rg && `${t('modules.user-unit.view.id')} - ${documents.rg}`,
-    units?.length && `\n<b>${t('modules.select-user.view.units')}</b>`,
+    units?.length && `\n${t('modules.select-user.view.units')}`,
     ...(units ?? []).map(({ name }) => name),
   ]
     .filter(Boolean)

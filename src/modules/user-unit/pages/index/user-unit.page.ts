@@ -17,8 +17,9 @@ import type { UserInfo } from '@/modules/user/records';
       [params]="{ name: search(), full_profile: true, all_units_responsible: true }"
       [(search)]="search"
       [config]="config"
+      [tappable]="canOpen"
       [empty]="'modules.user-unit.index.empty' | t"
-      (itemsAction)="open($event.row)"
+      (itemsAction)="nav.modal('user-unit-view', { user_unit: $event.row })"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,10 +40,8 @@ export default class UserUnitPage {
     },
   };
 
-  private readonly session = inject(SessionProvider);
-  private readonly nav = inject(Nav);
+  protected readonly canOpen = ({ isTemporaryTenant }: UserInfo) => !isTemporaryTenant;
 
-  protected open(user_unit: UserInfo) {
-    if (!user_unit.isTemporaryTenant) this.nav.modal('user-unit-view', { user_unit });
-  }
+  protected readonly nav = inject(Nav);
+  private readonly session = inject(SessionProvider);
 }

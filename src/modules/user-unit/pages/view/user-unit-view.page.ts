@@ -6,7 +6,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
-import { TextPipe, t } from '@/app/texts';
+import { TextPipe, findText, t } from '@/app/texts';
 import { Avatar } from '@/components/avatar/avatar.component';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig, type ListItemConfig } from '@/components/list/list.component';
@@ -77,9 +77,9 @@ export default class UserUnitViewPage {
 /** What there is to tell of a person, in parts. */
 function getSections(person: UserInfo, unit: string) {
   const { email, additional_emails, phones, cpf, rg, units, vehicles, pets, visitorsActive } = person;
-  const emails = (additional_emails ?? []).map(({ email }) => ({
-    text: `${email} (${t('modules.user-unit.view.additional')})`,
-  }));
+  const emails = (additional_emails ?? [])
+    .filter(({ email }) => email)
+    .map(({ email }) => ({ text: `${email} (${t('modules.user-unit.view.additional')})` }));
   const preferential = emails.length ? ` (${t('modules.user-unit.view.preferential')})` : '';
   if (email) emails.unshift({ text: email + preferential });
   const documents = [
@@ -92,7 +92,7 @@ function getSections(person: UserInfo, unit: string) {
     section('mail', t('modules.user-unit.view.email'), emails, { title: 'text' }),
     section('call', t('modules.user-unit.view.phones'), phones, {
       title: 'number',
-      description: ({ type }) => type && t(`modules.user.person-form.person_data.phones.type_option.${type}`),
+      description: ({ type }) => findText(`modules.user.person-form.person_data.phones.type_option.${type}`),
     }),
     section(
       'person-circle',

@@ -57,7 +57,8 @@ export default class UserIndexPage {
   protected async showActions(row: UserUnit) {
     const open = () => this.nav.modal('user-unit-view', { user_unit: row.user ?? row });
     if (!this.portal()?.permissions?.portal_manage_user_unit) return void open();
-    await this.pageProvider.showActions(`${row.name} - ${row.unit} (${row.division})`, [
+    const home = joinTexts([row.unit, row.division && `(${row.division})`], ' ');
+    await this.pageProvider.showActions(joinTexts([row.name, home]), [
       { text: t('common.open'), icon: 'open', run: open },
       {
         text: t('modules.user.transfer.title'),
