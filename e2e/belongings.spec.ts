@@ -2,7 +2,7 @@ import { answer, choose, expect, pickFiles, test } from './fixtures.ts';
 
 test('a vehicle is registered, changed and removed', async ({ page, open, platform }) => {
   await open('manager', 'me');
-  await page.locator('ion-segment-button[value=others]').click();
+  await page.getByRole('tab', { name: 'Veículos' }).click();
   await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();
   await choose(page, 'Tipo', 'Automóvel');
   await choose(page, 'Marca', 'Toyota');
@@ -50,7 +50,7 @@ test('a vehicle is registered, changed and removed', async ({ page, open, platfo
 
 test('a declaration that the platform refuses goes back to what it was', async ({ page, open, platform }) => {
   await open('manager', 'me');
-  await page.locator('ion-segment-button[value=others]').click();
+  await page.getByRole('tab', { name: 'Veículos' }).click();
   const none = page.getByRole('radio', { name: 'Declaro que não tenho veículo' });
   platform.fail('PUT me/vehicle/ignore/:flag', { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await none.click();
@@ -76,7 +76,7 @@ test('a declaration that the platform refuses goes back to what it was', async (
 
 test('a form whose options do not come says so, and can be tried again or left', async ({ page, open, platform }) => {
   await open('resident', 'me');
-  await page.locator('ion-segment-button[value=others]').click();
+  await page.getByRole('tab', { name: 'Veículos' }).click();
   platform.fail('POST config', { status: 0 });
   await page.getByRole('button', { name: 'Adicionar veículo' }).click();
   await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor')).toBeVisible();
@@ -103,7 +103,7 @@ test('a form whose options do not come says so, and can be tried again or left',
 
 test('a pet is registered with a picture, changed and removed', async ({ page, open, platform }) => {
   await open('manager', 'me');
-  await page.locator('ion-segment-button[value=others]').click();
+  await page.getByRole('tab', { name: 'Veículos' }).click();
   await page.getByRole('radio', { name: 'Tenho animal de estimação', exact: true }).click();
   await choose(page, 'Animal', 'Gato');
   const send = page.getByRole('button', { name: 'Enviar' });

@@ -46,7 +46,7 @@ test('a resident books the party room for a Saturday, and sees what it costs', a
 
 test('a booking has guests, those of another one to begin with', async ({ page, open, platform }) => {
   await open('resident', 'booking');
-  await page.locator('ion-segment-button[value=my-bookings]').click();
+  await page.getByRole('tab', { name: 'Minhas Reservas' }).click();
   const booking = page.locator('q-booking-item', { hasText: 'Aniversário da Ana' });
   platform.fail('GET booking/:id/verifyDeadline', { status: 422, body: { code: 422, description: 'Fim.' } });
   await booking.getByRole('button', { name: 'Informar Convidados' }).click();
@@ -84,7 +84,7 @@ test('a manager approves a booking, and cancels one of the day', async ({ page, 
   // The platform writes it as a number, too.
   for (const booking of platform.data.bookings) Object.assign(booking, { authorized: Number(booking.authorized) });
   await open('manager', 'booking');
-  await page.locator('ion-segment-button[value=my-bookings]').click();
+  await page.getByRole('tab', { name: 'Minhas Reservas' }).click();
   const booking = page.locator('q-booking-item', { hasText: 'Churrasco de domingo' });
   platform.fail('POST booking/:id/moderate/true', { status: 500 });
   await booking.getByRole('button', { name: 'Em moderação' }).click();
@@ -98,7 +98,7 @@ test('a manager approves a booking, and cancels one of the day', async ({ page, 
   // A day whose bookings are not known is not called free.
   const requests = ['GET booking/:id', 'GET booking/:id/busyDays'];
   for (const request of requests) platform.fail(request, { status: 500 });
-  await page.locator('ion-segment-button[value=booking-resources]').click();
+  await page.getByRole('tab', { name: 'Espaços' }).click();
   await page
     .locator('q-booking-resource-item', { hasText: 'Churrasqueira' })
     .getByRole('button', { name: 'Reservar' })

@@ -10,7 +10,7 @@ test('a resident authorises a visitor for a period, and sends the keys', async (
 
   await page.getByRole('radio', { name: 'Temporária' }).click();
   await page.getByLabel('Nome').fill('Tio Zé');
-  await page.locator('ion-segment-button', { hasText: 'Mais informações' }).click();
+  await page.getByRole('tab', { name: 'Mais informações' }).click();
   await page.getByRole('checkbox', { name: 'Sexta' }).click();
   await page.getByRole('checkbox', { name: 'Segunda' }).click();
   await page.getByLabel('CPF').fill('12345678909');
@@ -40,7 +40,7 @@ test('a resident authorises a visitor for a period, and sends the keys', async (
   await page.getByRole('button', { name: 'Cancelar visitante' }).click();
   await answer(page, 'Você deseja cancelar essa visita?', 'Sim');
   await expect(rows.filter({ hasText: 'Tio Zé' })).toHaveCount(0);
-  await page.locator('ion-segment-button', { hasText: 'Histórico' }).click();
+  await page.getByRole('tab', { name: 'Histórico' }).click();
   await expect(rows.filter({ hasText: 'Tio Zé' })).toContainText('Cancelado');
 });
 
@@ -107,6 +107,6 @@ test('a resident confirms that a parcel has been picked up', async ({ page, open
   await answer(page, 'Ao confirmar', 'Confirmar');
   await expect(page.getByText('Recebido com sucesso')).toBeVisible();
   await expect(page.getByText('Livraria Horizonte')).toHaveCount(0);
-  await page.locator('ion-segment-button', { hasText: 'Entregue' }).click();
+  await page.getByRole('tab', { name: 'Entregue' }).click();
   await expect(page.getByText('Livraria Horizonte').first()).toBeVisible();
 });

@@ -27,7 +27,7 @@ test.describe('the inbox', () => {
     await expect(row(page, pinned)).toHaveCount(1);
 
     await page.getByRole('button', { name: 'Entrada (Em aberto)' }).click();
-    await page.locator('ion-segment-button', { hasText: 'Status' }).click();
+    await page.getByRole('tab', { name: 'Status' }).click();
     await page.getByRole('button', { name: 'Todas' }).click();
     await expect(page.getByText('Fixadas')).toHaveCount(0);
     await expect(row(page, pinned)).toHaveCount(1);
@@ -244,7 +244,7 @@ test.describe('the actions of a message', () => {
 
   test('tell whom the message has reached', async ({ page, open, platform }) => {
     const message = await fetchMessage(platform, 'Vazamento');
-    const show = (name: string) => page.locator('ion-segment-button', { hasText: name }).click();
+    const show = (name: string) => page.getByRole('tab', { name: name }).click();
     platform.fail('GET message/:id/viewers', { status: 0 });
     await open('manager', 'message-view-actions-modal', { message });
     await show('Visto por');

@@ -18,7 +18,7 @@ test('a manager ends the link of a person to a unit, and lets it begin again', a
   await expect(row(page, 'Ana Beatriz Souza')).toBeVisible();
   await expect(row(page, 'Marcelo Souza')).toHaveCount(0);
 
-  await page.locator('ion-segment-button', { hasText: 'Inativo' }).click();
+  await page.getByRole('tab', { name: 'Inativo' }).click();
   platform.fail('POST users/activate', { status: 422, body: { code: 422, description: 'A unidade está cheia' } });
   await act(page, 'Marcelo Souza', 'Ativar');
   await page.getByRole('button', { name: 'Sim' }).click();
@@ -90,7 +90,7 @@ test('the credentials of a person who has none to manage, and those that could n
   platform,
 }) => {
   await open('manager', 'users');
-  await page.locator('ion-segment-button', { hasText: 'Inativo' }).click();
+  await page.getByRole('tab', { name: 'Inativo' }).click();
   await act(page, 'Cecília Nunes', 'Abrir');
   const manage = page.getByRole('button', { name: 'Gerenciar credenciais' });
   await expect(page.getByText('cecilia.nunes@example.com')).toBeVisible();

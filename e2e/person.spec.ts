@@ -23,9 +23,9 @@ test('users change their own data, and nothing typed is lost on the way', async 
   const phone = page.locator('user-phones q-item-group').last();
   await choose(phone, 'Tipo', 'Ramal');
   await phone.getByLabel('Número').fill('32 B');
-  await page.locator('ion-segment-button[value=others]').click();
+  await page.getByRole('tab', { name: 'Veículos' }).click();
   await expect(page.getByText('Honda Fit')).toBeVisible();
-  await page.locator('ion-segment-button[value=user]').click();
+  await page.getByRole('tab', { name: 'Pessoa' }).click();
 
   platform.fail('PUT me', { status: 422, body: { code: 422, description: 'Informe um e-mail válido.' } });
   await save.click();
@@ -182,7 +182,7 @@ test('who moves out is not mistaken for who wants all data removed', async ({ pa
 
 test('a temporary tenancy begins again until a new end', async ({ page, open, platform }) => {
   await open('manager', 'users');
-  await page.locator('ion-segment-button', { hasText: 'Inativo' }).click();
+  await page.getByRole('tab', { name: 'Inativo' }).click();
   await page.locator('q-list-row', { hasText: 'Otávio Bastos Leal' }).click();
   await page.getByRole('button', { name: 'Ativar' }).click();
   await choose(page, 'Hora inativação', '12:00');

@@ -1,9 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Subject } from 'rxjs';
 import { t } from '@/app/texts';
@@ -12,12 +9,11 @@ import { InfiniteScroll } from '../infinite-scroll/infinite-scroll.component';
 import type { Value } from '../list/list-config';
 import { List, type ListConfig, type ListTap } from '../list/list.component';
 import { Refresher } from '../refresher/refresher.component';
+import { type Part, Segment } from '../segment/segment.component';
 
 export type { ListConfig } from '../list/list.component';
 
-export interface ListTab {
-  value: string;
-  label: string;
+export interface ListTab extends Part<string> {
   /** What differs from the page's own path and parameters. */
   api?: string;
   params?: object;
@@ -25,7 +21,7 @@ export interface ListTab {
 
 /**
  * A whole page that lists records of the platform. With `[(search)]` its header has a search bar. `<ion-buttons
- * slot="end">` inside go into the title bar, an `<ion-toolbar>` below it, an `<ion-fab>` over the rows. `tabs` stand for
+ * slot="end">` inside go into the title bar, an `<ion-toolbar>` below it, a `<button class="fab">` over the rows. `tabs` stand for
  * several lists of one kind.
  *
  *     template: `
@@ -49,20 +45,14 @@ export interface ListTab {
  */
 @Component({
   selector: 'q-list-page',
-  imports: [Header, InfiniteScroll, IonContent, IonLabel, IonSegment, IonSegmentButton, IonToolbar, List, Refresher],
+  imports: [Header, InfiniteScroll, IonContent, IonToolbar, List, Refresher, Segment],
   template: `
     <q-header [title]="title()" [result]="result()" [confirm]="confirm()" [(search)]="search">
       <ng-content select="ion-buttons" />
       <ng-content select="ion-toolbar" ngProjectAs="ion-toolbar" />
       @if (tabs(); as tabs) {
         <ion-toolbar>
-          <ion-segment [value]="shown().value" (ionChange)="tab.set($any($event.detail.value))">
-            @for (tab of tabs; track tab.value) {
-              <ion-segment-button [value]="tab.value">
-                <ion-label>{{ tab.label }}</ion-label>
-              </ion-segment-button>
-            }
-          </ion-segment>
+          <q-segment [parts]="tabs" [value]="shown().value" (valueChange)="tab.set($event)" />
         </ion-toolbar>
       }
     </q-header>
@@ -87,7 +77,7 @@ export interface ListTab {
           />
         </q-infinite-scroll>
       }
-      <ng-content select="ion-fab" />
+      <ng-content select=".fab" />
     </ion-content>
   `,
   styles: ':host { display: contents }',

@@ -45,6 +45,7 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
     label,
   });
 
+  const line = (text: Text, look = '', badge = '') => ({ text, look, badge });
   const badge = (look?: string | number | null) => `badge ${look ?? ''}`;
   const bottom = read(item.descriptionBottom);
   const iconLeft = value(item.iconLeft);
@@ -57,17 +58,14 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
     iconLeft,
     iconLeftClass: read(item.iconLeftClass),
     lines: [
-      { text: read(item.badgeRight), look: 'right', badge: badge(read(item.badgeClass)) },
-      { text: read(item.title), look: 'title' },
-      { text: read(item.subtitle) },
-      {
-        text: item.badgeSubtitleClass && read(item.badgeSubtitle),
-        badge: badge(value(item.badgeSubtitleClass)),
-      },
-      { text: read(item.description) },
-      { text: read(item.extra), look: 'strong' },
-      { text: bottom && read(item.badgeBottom), badge: badge(read(item.badgeBottomClass)) },
-      { text: bottom },
+      line(read(item.badgeRight), 'right', badge(read(item.badgeClass))),
+      line(read(item.title), 'title'),
+      line(read(item.subtitle)),
+      line(item.badgeSubtitleClass && read(item.badgeSubtitle), '', badge(value(item.badgeSubtitleClass))),
+      line(read(item.description)),
+      line(read(item.extra), 'strong'),
+      line(bottom && read(item.badgeBottom), '', badge(read(item.badgeBottomClass))),
+      line(bottom),
     ].filter(({ text }) => text !== undefined && text !== null && text !== ''),
     icons: [
       icon('extra', value(item.iconExtra), value(item.iconExtraClass), item.iconExtraLabel),

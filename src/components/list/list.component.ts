@@ -18,7 +18,7 @@ import { ListRow } from './list-row.component';
 
 export type { ListConfig, ListItemConfig, ListTap } from './list-config';
 
-const BLOCK = 10;
+const BLOCK = 8;
 
 /**
  * Rows in one look: `<q-list [data]="bills()" [config]="config" (itemsAction)="open($event.row)" />`. They can be

@@ -1,30 +1,63 @@
-import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  booleanAttribute,
+  inject,
+  input,
+  model,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+
+export interface Part<V> {
+  value: V;
+  label: string;
+  icons?: string[];
+  /** The icons say it all: the label is for those who can't see them. */
+  iconsOnly?: boolean;
+  disabled?: boolean;
+}
 
 /** Chooses which part of a page is shown: `<q-segment [parts]="parts" [(value)]="part" />`, often in a toolbar. */
 @Component({
   selector: 'q-segment',
-  imports: [IonLabel, IonSegment, IonSegmentButton],
+  imports: [IonIcon],
   template: `
-    <ion-segment
-      [color]="color()"
-      [scrollable]="parts().length > 3"
-      [value]="value()"
-      (ionChange)="value.set($any($event.detail.value))"
-    >
-      @for (part of parts(); track part.value) {
-        <ion-segment-button [value]="part.value">
-          <ion-label>{{ part.label }}</ion-label>
-        </ion-segment-button>
-      }
-    </ion-segment>
+    @for (part of parts(); track part.value) {
+      <button
+        type="button"
+        role="tab"
+        [attr.aria-label]="part.iconsOnly ? part.label : null"
+        [attr.aria-selected]="part.value === value()"
+        [disabled]="part.disabled"
+        (click)="value.set(part.value)"
+      >
+        @for (icon of part.icons; track icon) {
+          <ion-icon aria-hidden="true" [name]="icon" />
+        }
+        @if (!part.iconsOnly) {
+          {{ part.label }}
+        }
+      </button>
+    }
   `,
+  styleUrl: './segment.component.css',
+  host: { 'role': 'tablist', '[class.secondary]': 'secondary()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Segment<V extends string> {
-  readonly parts = input.required<{ value: V; label: string }[]>();
-  readonly value = model.required<V>();
-  readonly color = input<string>();
+  readonly parts = input.required<Part<V>[]>();
+  readonly value = model.required<V | undefined>();
+  readonly secondary = input(false, { transform: booleanAttribute });
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      this.value();
+      if (this.parts().length < 4) return;
+      const selected = element.querySelector<HTMLElement>('[aria-selected=true]');
+      selected?.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' });
+    });
+  }
 }

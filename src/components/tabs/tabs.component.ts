@@ -3,17 +3,16 @@ import {
   Component,
   ElementRef,
   afterRenderEffect,
+  computed,
   input,
   linkedSignal,
   viewChild,
 } from '@angular/core';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavStack } from '@/app/nav-stack';
 import type { PageName } from '@/app/pages';
+import { Segment } from '../segment/segment.component';
 
 export interface Tab {
   title: string;
@@ -29,17 +28,11 @@ export interface Tab {
  */
 @Component({
   selector: 'q-tabs',
-  imports: [IonHeader, IonLabel, IonSegment, IonSegmentButton, IonToolbar, NavStack],
+  imports: [IonHeader, IonToolbar, NavStack, Segment],
   template: `
     <ion-header>
       <ion-toolbar>
-        <ion-segment scrollable [value]="selected()?.page" (ionChange)="select($event.detail.value)">
-          @for (tab of tabs(); track tab.page) {
-            <ion-segment-button [value]="tab.page">
-              <ion-label>{{ tab.title }}</ion-label>
-            </ion-segment-button>
-          }
-        </ion-segment>
+        <q-segment [parts]="titles()" [value]="selected()?.page" (valueChange)="select($event)" />
       </ion-toolbar>
     </ion-header>
     <div class="panels" #panels (scroll)="follow()">
@@ -58,6 +51,7 @@ export interface Tab {
 export class Tabs {
   readonly tabs = input.required<Tab[]>();
 
+  protected readonly titles = computed(() => this.tabs().map(({ page, title }) => ({ value: page, label: title })));
   protected readonly selected = linkedSignal<Tab[], Tab | undefined>({
     source: this.tabs,
     computation: (tabs, last) => tabs.find(({ page }) => page === last?.value?.page) ?? tabs[0],
@@ -79,7 +73,7 @@ export class Tabs {
     });
   }
 
-  protected select(page: unknown) {
+  protected select(page?: PageName) {
     const tab = this.tabs().find(tab => tab.page === page);
     if (tab) this.selected.set(tab);
   }

@@ -1,6 +1,4 @@
 import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input, signal } from '@angular/core';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
@@ -11,7 +9,7 @@ import { type AccessDeviceRequest, holderOf } from '../../records';
 /** The keys and tags that the user has asked for. Hands them back, so that the opener knows that there are some. */
 @Component({
   selector: 'access-devices-index-page',
-  imports: [IonFab, IonFabButton, IonIcon, ListPage, TextPipe],
+  imports: [IonIcon, ListPage, TextPipe],
   template: `
     <q-list-page
       api="access-device/request"
@@ -22,11 +20,15 @@ import { type AccessDeviceRequest, holderOf } from '../../records';
       [result]="result()"
       (itemsAction)="openRequest($event.row)"
     >
-      <ion-fab slot="fixed" horizontal="end" vertical="bottom">
-        <ion-fab-button [attr.aria-label]="'modules.access-devices.form.title' | t" (click)="openForm()">
-          <ion-icon name="add" aria-hidden="true" />
-        </ion-fab-button>
-      </ion-fab>
+      <button
+        type="button"
+        class="fab"
+        slot="fixed"
+        [attr.aria-label]="'modules.access-devices.form.title' | t"
+        (click)="openForm()"
+      >
+        <ion-icon name="add" aria-hidden="true" />
+      </button>
     </q-list-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

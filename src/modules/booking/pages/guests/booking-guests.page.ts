@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import dayjs from 'dayjs';
 import { type Observable, firstValueFrom, of, switchMap } from 'rxjs';
@@ -24,7 +22,7 @@ import type { Booking, Guest, GuestList } from '../../records';
 /** Who comes to what the user has booked. A list of another booking is copied for this one. */
 @Component({
   selector: 'booking-guests-page',
-  imports: [Header, IonBadge, IonContent, IonFab, IonFabButton, IonIcon, List, Pending, TextPipe],
+  imports: [Header, IonBadge, IonContent, IonIcon, List, Pending, TextPipe],
   template: `
     <q-header [title]="title()" />
     <ion-content>
@@ -45,11 +43,15 @@ import type { Booking, Guest, GuestList } from '../../records';
         <q-pending [of]="list" emptyIcon="people" [empty]="'modules.booking.guests.empty' | t" />
       }
       @if (canChange() && !list.isLoading() && !list.error()) {
-        <ion-fab slot="fixed" horizontal="end" vertical="bottom">
-          <ion-fab-button [attr.aria-label]="'modules.booking.guests.add_guest' | t" (click)="openAddActions()">
-            <ion-icon name="add" aria-hidden="true" />
-          </ion-fab-button>
-        </ion-fab>
+        <button
+          type="button"
+          class="fab"
+          slot="fixed"
+          [attr.aria-label]="'modules.booking.guests.add_guest' | t"
+          (click)="openAddActions()"
+        >
+          <ion-icon name="add" aria-hidden="true" />
+        </button>
       }
     </ion-content>
   `,

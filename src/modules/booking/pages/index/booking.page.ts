@@ -1,8 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
@@ -10,6 +7,7 @@ import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { Refresher } from '@/components/refresher/refresher.component';
+import { Segment } from '@/components/segment/segment.component';
 import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -21,23 +19,15 @@ import { ResourceCard } from './resource-card.component';
 /** What can be booked, and what the user has booked. */
 @Component({
   selector: 'booking-index-page',
-  imports: [
-    BookingCard,
-    Header,
-    InfiniteScroll,
-    IonContent,
-    IonLabel,
-    IonSegment,
-    IonSegmentButton,
-    IonToolbar,
-    Refresher,
-    ResourceCard,
-    TextPipe,
-  ],
+  imports: [BookingCard, Header, InfiniteScroll, IonContent, IonToolbar, Refresher, ResourceCard, Segment, TextPipe],
   templateUrl: './booking.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class BookingIndexPage {
+  protected readonly segments = (['booking-resources', 'my-bookings'] as const).map(value => ({
+    value,
+    label: t(`modules.booking.index.segments.${value}`),
+  }));
   protected readonly segment = signal<'booking-resources' | 'my-bookings'>('booking-resources');
   protected readonly resources = signal<BookingResource[]>([]);
   protected readonly bookings = signal<Booking[]>([]);

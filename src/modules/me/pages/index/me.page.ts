@@ -2,15 +2,12 @@ import { ChangeDetectionStrategy, Component, ViewEncapsulation, computed, inject
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import type { SegmentValue } from '@ionic/core';
 import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
+import { type Part, Segment } from '@/components/segment/segment.component';
 import { TextDirective } from '@/components/text/text.directive';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -27,12 +24,10 @@ import { UserProvider } from '@/modules/user/user.provider';
     IonButton,
     IonContent,
     IonIcon,
-    IonLabel,
-    IonSegment,
-    IonSegmentButton,
     IonToolbar,
     OtherForm,
     PersonForm,
+    Segment,
     TextDirective,
     TextPipe,
   ],
@@ -54,7 +49,17 @@ export default class MePage {
   readonly others = input(true);
   readonly nav = inject(Nav<FullUser>);
 
-  protected readonly tab = signal<SegmentValue>('user');
+  protected readonly tab = signal<'user' | 'others'>('user');
+  protected readonly tabs = computed(() => {
+    const user: Part<'user' | 'others'> = {
+      value: 'user',
+      label: t('modules.user.person-form.tab_user'),
+      icons: ['person'],
+    };
+    const label = t('modules.user.person-form.tab_others');
+    const others = { value: 'others' as const, label, icons: ['car', 'paw'], iconsOnly: true };
+    return this.portal()?.type === 'Cooperative' ? [user] : [user, others];
+  });
   /** What the platform says about personal data, with markup. The page does without when it does not come. */
   protected readonly notice = signal<string | undefined>(undefined);
 

@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { isNative } from '@/app/device';
@@ -25,20 +23,7 @@ import { ModerationQueue } from './moderation-queue.component';
 /** The messages of the portal, by box and state, below what waits for the user's decision and what is pinned. */
 @Component({
   selector: 'message-index-page',
-  imports: [
-    Empty,
-    Header,
-    InfiniteScroll,
-    IonContent,
-    IonFab,
-    IonFabButton,
-    IonIcon,
-    IonSpinner,
-    List,
-    ModerationQueue,
-    Refresher,
-    TextPipe,
-  ],
+  imports: [Empty, Header, InfiniteScroll, IonContent, IonIcon, IonSpinner, List, ModerationQueue, Refresher, TextPipe],
   templateUrl: './messages.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -15,7 +15,7 @@ import { personRow } from './person-row';
   selector: 'message-readers',
   imports: [List, Pending, Section, Segment, TextPipe],
   template: `
-    <q-segment color="secondary" [parts]="tabs" [(value)]="tab" />
+    <q-segment secondary [parts]="tabs" [(value)]="tab" />
     @let none = 'modules.billing.index.empty' | t;
     @if (tab() === 'viewers') {
       @if (viewers.value(); as rows) {

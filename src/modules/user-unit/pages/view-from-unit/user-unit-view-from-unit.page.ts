@@ -1,6 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
@@ -11,7 +9,7 @@ import type { UserInfo } from '@/modules/user/records';
 /** The people of one unit, to look up or, with `list-mode-selector`, to choose one of them. */
 @Component({
   selector: 'user-unit-view-from-unit-page',
-  imports: [IonFab, IonFabButton, IonIcon, ListPage, TextPipe],
+  imports: [IonIcon, ListPage, TextPipe],
   template: `
     @let none = 'modules.gatekeeper.auth-person.list.index.empty_search' | t;
     <q-list-page
@@ -26,11 +24,15 @@ import type { UserInfo } from '@/modules/user/records';
       [picker]="this['list-mode-selector']()"
       (itemsAction)="nav.modal('user-unit-view', { user_unit: $event.row })"
     >
-      <ion-fab slot="fixed" horizontal="end" vertical="bottom">
-        <ion-fab-button [attr.aria-label]="'modules.others_users.person-form.add_user' | t" (click)="addUser()">
-          <ion-icon name="add" aria-hidden="true" />
-        </ion-fab-button>
-      </ion-fab>
+      <button
+        type="button"
+        class="fab"
+        slot="fixed"
+        [attr.aria-label]="'modules.others_users.person-form.add_user' | t"
+        (click)="addUser()"
+      >
+        <ion-icon name="add" aria-hidden="true" />
+      </button>
     </q-list-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,6 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { formatDate, joinTexts } from '@/app/format';
@@ -18,7 +16,7 @@ import { UserProvider } from '../../user.provider';
 /** Where managers look after the people of their condominium and what links them to its units. */
 @Component({
   selector: 'user-index-page',
-  imports: [IonFab, IonFabButton, IonIcon, IonToolbar, ListPage, Segment, TextPipe],
+  imports: [IonIcon, IonToolbar, ListPage, Segment, TextPipe],
   templateUrl: './users.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

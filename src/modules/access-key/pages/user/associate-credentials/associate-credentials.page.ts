@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
@@ -19,7 +17,7 @@ import { type Credential, describeCredential } from '../../../records';
 /** The tags, cards and remote controls that open doors for a person. */
 @Component({
   selector: 'associate-credentials-page',
-  imports: [Empty, Header, IonContent, IonFab, IonFabButton, IonIcon, List, Section, TextPipe],
+  imports: [Empty, Header, IonContent, IonIcon, List, Section, TextPipe],
   template: `
     <q-header [title]="'modules.access-key.tag.associate-credentials' | t" />
     <ion-content>
@@ -30,11 +28,9 @@ import { type Credential, describeCredential } from '../../../records';
       } @else {
         <q-empty icon="key" [text]="'modules.access-key.tag.no-credentials' | t" />
       }
-      <ion-fab slot="fixed" vertical="bottom" horizontal="end">
-        <ion-fab-button [attr.aria-label]="'common.add' | t" (click)="associate()">
-          <ion-icon aria-hidden="true" name="add" />
-        </ion-fab-button>
-      </ion-fab>
+      <button type="button" class="fab" slot="fixed" [attr.aria-label]="'common.add' | t" (click)="associate()">
+        <ion-icon aria-hidden="true" name="add" />
+      </button>
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,11 +13,8 @@ import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angula
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { IonSegment } from '@ionic/angular/ion-segment';
-import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import dayjs from 'dayjs';
 import { formatDate, toDate } from '@/app/format';
@@ -31,6 +28,7 @@ import { ItemDate } from '@/components/item-date/item-date.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
+import { Segment } from '@/components/segment/segment.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -51,17 +49,15 @@ const WEEK = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 
     IonCheckbox,
     IonContent,
     IonInput,
-    IonLabel,
     IonRadio,
     IonRadioGroup,
-    IonSegment,
-    IonSegmentButton,
     IonToolbar,
     ItemDate,
     ItemGroup,
     Pending,
     ReactiveFormsModule,
     Section,
+    Segment,
     SendButton,
     TextPipe,
     UnitField,
@@ -84,7 +80,6 @@ export default class GatekeeperFormPage implements OnInit {
     if (this.visit()) return t('modules.gatekeeper.auth-person.form.edit');
     return t(`modules.gatekeeper.${this.texts()}.form.title`);
   });
-  protected readonly dataLabel = computed(() => t(`modules.gatekeeper.${this.texts()}.form.data`));
 
   private readonly gatekeeperProvider = inject(GatekeeperProvider);
   private readonly pageProvider = inject(PageProvider);
@@ -109,6 +104,11 @@ export default class GatekeeperFormPage implements OnInit {
     has_access_key: !!this.portal?.modules['access_control_guest']?.show,
   });
   protected readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
+  protected readonly tabs = computed(() => {
+    const data = { value: 'data' as const, label: t(`modules.gatekeeper.${this.texts()}.form.data`) };
+    const info = { value: 'info' as const, label: t('modules.gatekeeper.auth-person.form.info') };
+    return [data, { ...info, disabled: !this.value().duration }];
+  });
 
   protected readonly durations = computed(() => {
     const types = this.gate.value()?.types ?? {};

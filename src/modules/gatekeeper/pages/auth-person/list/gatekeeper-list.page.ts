@@ -9,8 +9,6 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
@@ -29,7 +27,7 @@ const HOUR = 60 * 60 * 1000;
 /** Whom the user lets in, now and earlier: visitors or service providers. Also a page to choose one of them. */
 @Component({
   selector: 'gatekeeper-list-page',
-  imports: [IonFab, IonFabButton, IonIcon, ListPage],
+  imports: [IonIcon, ListPage],
   template: `
     <q-list-page
       api="gatekeeper"
@@ -46,11 +44,9 @@ const HOUR = 60 * 60 * 1000;
       (itemsAction)="itemAction($event.row)"
     >
       @if (tab() === 'active' && gate.value()?.permissions?.visit_prevision_register) {
-        <ion-fab slot="fixed" horizontal="end" vertical="bottom">
-          <ion-fab-button [attr.aria-label]="texts().add" (click)="create()">
-            <ion-icon name="add" aria-hidden="true" />
-          </ion-fab-button>
-        </ion-fab>
+        <button type="button" class="fab" slot="fixed" [attr.aria-label]="texts().add" (click)="create()">
+          <ion-icon name="add" aria-hidden="true" />
+        </button>
       }
     </q-list-page>
   `,
