@@ -63,7 +63,11 @@ export class ServiceModuleProvider {
   private async showOutcome({ http_response }: ServiceModule, code?: number, failed = !!code && code >= 400) {
     const own = http_response?.find(entry => parseInt(String(entry.code)) === code)?.message;
     const title = own ?? t(`modules.service-module-directory.${failed ? 'failed' : 'done'}`);
-    await this.pageProvider.showAlert(failed ? `Status ${code}` : '', title, t('common.ok'));
+    await this.pageProvider.showAlert(
+      failed ? t('modules.service-module-directory.status', { code }) : '',
+      title,
+      t('common.ok'),
+    );
   }
 }
 

@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, type ElementRef, effect, input, viewChild } from '@angular/core';
 import { correction, generate } from 'lean-qr';
+import { TextPipe } from '@/app/texts';
 
 /** A text as a QR code, as wide as the element: `<q-qr-code [text]="key" />` */
 @Component({
   selector: 'q-qr-code',
-  template: `<canvas #canvas role="img" aria-label="QR Code"></canvas>`,
+  imports: [TextPipe],
+  template: `<canvas #canvas role="img" [attr.aria-label]="'modules.access-key.qr-code.title' | t"></canvas>`,
   styles: `
     :host {
       display: block;

@@ -44,8 +44,11 @@ export class DoorProvider {
       return door && this.send(door, link);
     }, link);
     if (!reply) return undefined;
-    const name = reply.name_device ? ` ${reply.name_device}` : '';
-    await this.pageProvider.showAlert(`Porta${name} aberta`, t('modules.access-key.qr-code.success'));
+    const { name_device: name } = reply;
+    const title = name
+      ? t('modules.access-key.qr-code.door_open', { name })
+      : t('modules.access-key.access-key-selection.unlocked_device');
+    await this.pageProvider.showAlert(title, t('modules.access-key.qr-code.success'));
     return reply;
   }
 

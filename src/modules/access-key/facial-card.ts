@@ -22,10 +22,10 @@ export async function registerFace(
 ): Promise<void> {
   if (!registered) return void (await nav.modal('pre-facial-recognition', { modal, data }).closed);
   const change = await pageProvider.confirm({
-    title: 'Cadastramento facial',
-    message: 'Acesso facial já cadastrado. Deseja alterar?',
+    title: t('modules.access-key.facial-recognition.change_title'),
+    message: t('modules.access-key.facial-recognition.change'),
     yes: t('common.continue'),
-    no: 'Sair',
+    no: t('common.pages.logout'),
   });
   if (change) await nav.modal(modal, { data }).closed;
 }

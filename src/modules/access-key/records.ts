@@ -1,5 +1,6 @@
 import { joinTexts } from '@/app/format';
 import type { Portal } from '@/app/records';
+import { findText } from '@/app/texts';
 
 /** A door, a gate or a reader of the portal's access control. */
 export interface AccessControlDevice {
@@ -68,17 +69,5 @@ export interface Credential {
   cardType: number;
 }
 
-const kinds: Partial<Record<number, string>> = {
-  0: 'None',
-  1: 'Cartão',
-  3: 'Tag Passivo',
-  4: 'Tag Ativo Nice',
-  5: 'Controle Nice',
-  6: 'Controle Intelbras',
-  7: 'QR Code',
-  8: 'Controle uTech',
-  9: 'Controle Siam',
-  10: 'Mifare Siam',
-};
-
-export const describeCredential = ({ code, cardType }: Credential) => joinTexts([code, kinds[cardType]]);
+export const describeCredential = ({ code, cardType }: Credential) =>
+  joinTexts([code, findText(`modules.access-key.tag.kinds.${cardType}`)]);

@@ -54,7 +54,11 @@ export class Facts {
       },
       {
         label: t('modules.booking.view.cancel'),
-        value: cancel_limit && `${cancel_limit}${limit_cancel_measure === 'dia' ? ' dia(s)' : 'h'}`,
+        value:
+          cancel_limit &&
+          (limit_cancel_measure === 'dia'
+            ? t('modules.booking.view.cancel_days', { days: cancel_limit })
+            : `${cancel_limit}h`),
       },
       { label: t('modules.booking.view.schedule_limit'), value: schedule_limit && `${schedule_limit}h` },
     ].filter(({ value }) => value);

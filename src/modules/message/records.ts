@@ -1,4 +1,5 @@
 // Messages and what belongs to them. The platform may leave out everything that is optional here.
+import { t } from '@/app/texts';
 import type { Attachment } from '@/providers/files.provider';
 import type { Survey } from '@/modules/survey/records';
 import type { CustomForm } from '../task-form/records';
@@ -210,4 +211,6 @@ export const isPinned = ({ fixed }: Message) => Number(fixed) === 1;
 
 /** The subject as lists and pages show it. */
 export const subjectOf = ({ subject, surveys }: Message) =>
-  (surveys?.[0]?.status === 'canceled' ? '[CANCELADA] ' : '') + (subject ?? '');
+  surveys?.[0]?.status === 'canceled'
+    ? t('modules.message.index.canceled', { subject: subject ?? '' })
+    : (subject ?? '');

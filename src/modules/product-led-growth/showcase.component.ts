@@ -10,6 +10,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { TextDirective } from '@/components/text/text.directive';
 import { TrackerProvider } from '@/providers/tracker.provider';
@@ -23,16 +24,16 @@ export interface Slide {
 }
 
 /** The last slide of most showcases. */
-export const recommendation: Slide = {
-  title: 'Gostou?',
-  description: 'Recomende ao gestor do seu condomínio a ativação desse módulo.',
+export const getRecommendation = (): Slide => ({
+  title: t('modules.product-led-growth.showcase.liked'),
+  description: t('modules.product-led-growth.showcase.recommend'),
   picture: 'recommend',
-};
+});
 
 /** A page that presents a module that the portal does not have, slide by slide. */
 @Component({
   selector: 'plg-showcase',
-  imports: [Header, IonButton, IonContent, TextDirective],
+  imports: [Header, IonButton, IonContent, TextDirective, TextPipe],
   templateUrl: './showcase.component.html',
   styleUrl: './showcase.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

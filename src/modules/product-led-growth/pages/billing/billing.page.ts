@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { Showcase, type Slide, recommendation } from '../../showcase.component';
+import { t } from '@/app/texts';
+import { Showcase, type Slide, getRecommendation } from '../../showcase.component';
 
 @Component({
   selector: 'product-led-growth-billing-page',
@@ -10,10 +11,10 @@ import { Showcase, type Slide, recommendation } from '../../showcase.component';
 export default class ProductLedGrowthBillingPage {
   protected readonly slides: Slide[] = [
     {
-      title: 'Quer ter os seus boletos aqui no aplicativo?',
-      description: 'É mais agilidade e praticidade.',
+      title: t('modules.product-led-growth.billing.title'),
+      description: t('modules.product-led-growth.billing.text'),
       picture: 'billing',
     },
-    recommendation,
+    getRecommendation(),
   ];
 }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { Showcase, type Slide, recommendation } from '../../showcase.component';
+import { t } from '@/app/texts';
+import { Showcase, type Slide, getRecommendation } from '../../showcase.component';
 
 @Component({
   selector: 'product-led-growth-booking-page',
@@ -10,10 +11,10 @@ import { Showcase, type Slide, recommendation } from '../../showcase.component';
 export default class ProductLedGrowthBookingPage {
   protected readonly slides: Slide[] = [
     {
-      title: 'Quer ter reservas do salão de festas, de mudanças e outros aqui no aplicativo?',
-      description: 'É mais transparência, comodidade e segurança.',
+      title: t('modules.product-led-growth.booking.title'),
+      description: t('modules.product-led-growth.booking.text'),
       picture: 'booking',
     },
-    recommendation,
+    getRecommendation(),
   ];
 }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { Showcase, type Slide, recommendation } from '../../showcase.component';
+import { t } from '@/app/texts';
+import { Showcase, type Slide, getRecommendation } from '../../showcase.component';
 
 @Component({
   selector: 'product-led-growth-camera-page',
@@ -10,10 +11,10 @@ import { Showcase, type Slide, recommendation } from '../../showcase.component';
 export default class ProductLedGrowthCameraPage {
   protected readonly slides: Slide[] = [
     {
-      title: 'Conecte as câmeras do condomínio aqui e tenha tudo em um só lugar.',
-      description: 'É mais transparência, comodidade e segurança.',
+      title: t('modules.product-led-growth.camera.title'),
+      description: t('modules.product-led-growth.camera.text'),
       picture: 'camera',
     },
-    recommendation,
+    getRecommendation(),
   ];
 }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { Showcase, type Slide, recommendation } from '../../showcase.component';
+import { t } from '@/app/texts';
+import { Showcase, type Slide, getRecommendation } from '../../showcase.component';
 
 @Component({
   selector: 'product-led-growth-gatekeeper-page',
@@ -10,10 +11,10 @@ import { Showcase, type Slide, recommendation } from '../../showcase.component';
 export default class ProductLedGrowthGatekeeperPage {
   protected readonly slides: Slide[] = [
     {
-      title: 'Facilite a chegada de seu visitante.',
-      description: 'Pré-autorize via Aplicativo.',
+      title: t('modules.product-led-growth.gatekeeper.title'),
+      description: t('modules.product-led-growth.gatekeeper.text'),
       picture: 'gatekeeper',
     },
-    recommendation,
+    getRecommendation(),
   ];
 }

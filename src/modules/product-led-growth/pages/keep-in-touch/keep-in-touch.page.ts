@@ -20,7 +20,7 @@ import { TrackerProvider } from '@/providers/tracker.provider';
         </svg>
         <h1>{{ 'modules.product-led-growth.keep-in-touch.finished' | t }}, {{ session.current()?.user?.name }}</h1>
         @if (url()) {
-          <p>Descubra mais no video a baixo.</p>
+          <p>{{ 'modules.product-led-growth.keep-in-touch.film' | t }}</p>
           <video controls playsinline [src]="url()"></video>
         }
         @if (hasOpinion() && !hasSent()) {
@@ -28,7 +28,7 @@ import { TrackerProvider } from '@/providers/tracker.provider';
           <q-stars (rated)="select($event)" />
         }
         @if (url() || hasSent()) {
-          <p>Gostou? Comente com o gestor de seu condomínio!</p>
+          <p>{{ 'modules.product-led-growth.keep-in-touch.recommend' | t }}</p>
         }
       </ion-card>
     </ion-content>

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { t } from '@/app/texts';
 import { Showcase, type Slide } from '../../showcase.component';
 
 @Component({
@@ -10,14 +11,13 @@ import { Showcase, type Slide } from '../../showcase.component';
 export default class ProductLedGrowthSendMessagePage {
   protected readonly slides: Slide[] = [
     {
-      title:
-        'Com o módulo de mensagens você registra ocorrências, cria grupos de discussão e anuncia nos classificados.',
-      description: 'É mais organização, interação e conveniência.',
+      title: t('modules.product-led-growth.send-message.title'),
+      description: t('modules.product-led-growth.send-message.text'),
       picture: 'message',
     },
     {
-      title: 'Gostou?',
-      description: 'Comente sobre essa novidade com o gestor do seu condomínio.',
+      title: t('modules.product-led-growth.showcase.liked'),
+      description: t('modules.product-led-growth.send-message.recommend'),
       picture: 'recommend',
     },
   ];

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { t } from '@/app/texts';
 import { Showcase, type Slide } from '../../showcase.component';
 
 @Component({
@@ -10,16 +11,19 @@ import { Showcase, type Slide } from '../../showcase.component';
 export default class ProductLedGrowthShareKeyPage {
   protected readonly slides: Slide[] = [
     {
-      title: 'Vamos falar de controle de acesso?',
-      description: 'Temos a solução <b>IDEAL</b> para os seus desafios de segurança.',
+      title: t('modules.product-led-growth.share-key.solution_title'),
+      description: t('modules.product-led-growth.share-key.solution_text'),
       picture: 'shield',
     },
     {
-      title: 'O seu condomínio mais inteligente e seguro',
-      description:
-        'Compartilhe <b>CHAVES VIRTUAIS</b> com seus visitantes e facilite o acesso.<p> Sem a necessidade de portaria ou interfones</p>',
+      title: t('modules.product-led-growth.share-key.key_title'),
+      description: t('modules.product-led-growth.share-key.key_text'),
       picture: 'virtual-key',
     },
-    { title: 'Gostou?', description: 'Comente com o gestor de seu condomínio!', picture: 'recommend' },
+    {
+      title: t('modules.product-led-growth.showcase.liked'),
+      description: t('modules.product-led-growth.share-key.recommend'),
+      picture: 'recommend',
+    },
   ];
 }

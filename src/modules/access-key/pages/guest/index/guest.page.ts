@@ -187,7 +187,7 @@ export default class GuestPage {
     // At the gate the connection may be gone.
     inject(Navigation).preload('access-key-guest-selection', 'dynamic-qr-code');
     effect(() => {
-      if (this.key()) document.title = `${this.appName()} - ${this.way ?? 'Chaves de acesso'}`;
+      if (this.key()) document.title = `${this.appName()} - ${this.way ?? t('modules.access-devices.index.title')}`;
     });
     effect(() => {
       const invitation = this.invitation();

@@ -77,8 +77,8 @@ export default class GuestRegisterPage {
     photo: ['', Validators.required],
   });
   protected readonly fields: Field<typeof this.form.value>[] = [
-    { name: 'full_name', label: 'Nome Completo' },
-    { name: 'phone', label: 'Telefone', mask: 'phone' },
+    { name: 'full_name', label: t('modules.access-key.register.form.full_name') },
+    { name: 'phone', label: t('modules.access-key.register.form.phone'), mask: 'phone' },
     { name: 'cpf', label: t('modules.access-key.register.form.cpf'), mask: documentMasks.cpf },
     { name: 'rg', label: t('modules.access-key.register.form.rg'), mask: documentMasks.rg },
   ];

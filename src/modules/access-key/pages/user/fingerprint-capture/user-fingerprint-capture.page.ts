@@ -10,23 +10,7 @@ import { type Enrolment, ReaderForm } from '../../../reader-form.component';
 import type { AccessControlDevice } from '../../../records';
 
 /** The platform counts the fingers across both hands, from the left little finger on. */
-const fingers = [
-  ['polegar direito', 5],
-  ['indicador direito', 6],
-  ['médio direito', 7],
-  ['anelar direito', 8],
-  ['mindinho direito', 9],
-  ['polegar esquerdo', 4],
-  ['indicador esquerdo', 3],
-  ['médio esquerdo', 2],
-  ['anelar esquerdo', 1],
-  ['mindinho esquerdo', 0],
-] as const;
-
-const times = [
-  { code: '15000', label: '15 segundos' },
-  { code: '30000', label: '30 segundos' },
-];
+const fingers = [5, 6, 7, 8, 9, 4, 3, 2, 1, 0] as const;
 
 /** Has a reader take a fingerprint. */
 @Component({
@@ -58,9 +42,16 @@ export default class UserFingerprintCapturePage {
     {
       name: 'finger',
       label: t('modules.access-key.finger-print.form.finger'),
-      options: fingers.map(([name, code]) => ({ code, label: `Dedo ${name}` })),
+      options: fingers.map(code => ({ code, label: t(`modules.access-key.finger-print.fingers.${code}`) })),
     },
-    { name: 'time', label: t('modules.access-key.finger-print.form.time'), options: times },
+    {
+      name: 'time',
+      label: t('modules.access-key.finger-print.form.time'),
+      options: [15, 30].map(seconds => ({
+        code: `${seconds}000`,
+        label: t('modules.access-key.finger-print.form.seconds', { seconds }),
+      })),
+    },
   ];
 
   protected readonly capture = async (request: Enrolment) => {

@@ -123,7 +123,7 @@ export default class AccessKeyUserIndexPage {
   private async scan() {
     if (!isNative) return void this.nav.modal('qr-code-scan');
     try {
-      const code = await scanQrCode('Aponte o qr code na área demarcada');
+      const code = await scanQrCode(t('modules.access-key.qr-code.aim'));
       if (code) await this.doorProvider.openScanned(code);
     } catch (error) {
       await this.pageProvider.showError(error);

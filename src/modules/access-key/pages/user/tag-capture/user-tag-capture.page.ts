@@ -47,8 +47,8 @@ export default class UserTagCapturePage {
     }
     if (!code) return;
     const confirmed = await this.pageProvider.confirm({
-      title: 'Sucesso!',
-      message: `Número de credencial: ${code} encontrado. Confirma o cadastro?`,
+      title: t('modules.access-key.tag.form.found_title'),
+      message: t('modules.access-key.tag.form.found', { code }),
       yes: t('common.confirm'),
       no: t('common.cancel'),
     });
@@ -82,7 +82,7 @@ export default class UserTagCapturePage {
       const code = (await firstValueFrom(report, { defaultValue: null }))?.[0]?.credential?.code;
       if (code) return code;
     }
-    throw new UserError('Nenhuma credencial encontrada ou a tag já foi cadastrada.');
+    throw new UserError(t('modules.access-key.tag.form.not_found'));
   }
 
   private async register(tag: Enrolment & { credential: string }) {
