@@ -86,7 +86,7 @@ test('a type of message asks for what belongs to it, and only that is sent', asy
   await choose(formOf(page), 'Escolha a categoria', 'Classificados');
   // While it leaves, it still keeps the focus to itself.
   await expect(page.locator('ion-alert')).toHaveCount(0);
-  await field(page, 'Valor').press('End');
+  await field(page, 'Valor').click({ position: { x: 2, y: 10 } });
   await page.keyboard.type('12,50');
   await send(page).click();
   await expect(page.locator('message-view-page')).toBeVisible();

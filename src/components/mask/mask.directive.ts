@@ -25,6 +25,11 @@ export class MaskDirective {
       const { value, selectionStart, selectionEnd } = target as HTMLInputElement;
       this.before = selectionStart === 0 && selectionEnd === value.length ? '' : value;
     });
+    // A zero that stands there already gives way to what is typed, wherever the tap has put the caret.
+    element.addEventListener('click', ({ target }) => {
+      const field = target as HTMLInputElement;
+      if (field.value === '0') field.select();
+    });
     // Before the field itself reads the text.
     element.addEventListener('input', ({ target }) => this.layOut(target as HTMLInputElement), { capture: true });
 

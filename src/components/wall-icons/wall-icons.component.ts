@@ -2,6 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IconPipe } from '@/app/icons';
 import { Nav } from '@/app/nav';
+import { Navigation } from '@/app/navigation';
+import type { PageName } from '@/app/pages';
 import type { MenuEntry } from '@/app/records';
 import { PageProvider } from '@/providers/page.provider';
 import { ServiceModuleProvider } from '@/providers/service-module.provider';
@@ -27,7 +29,12 @@ const PALETTE = [
   imports: [IconPipe, IonIcon],
   template: `
     @for (entry of items(); track $index) {
-      <button type="button" [style.background-color]="backgrounds()[$index]" (click)="openPage(entry)">
+      <button
+        type="button"
+        [style.background-color]="backgrounds()[$index]"
+        (pointerdown)="prepare(entry)"
+        (click)="openPage(entry)"
+      >
         <ion-icon aria-hidden="true" [name]="entry.icon | icon" />
         <span>{{ entry.title }}</span>
       </button>
@@ -47,9 +54,15 @@ export class WallIcons {
   });
 
   private readonly nav = inject(Nav);
+  private readonly navigation = inject(Navigation);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly serviceModule = inject(ServiceModuleProvider);
+
+  /** A page's code is there by the time that the finger has left the card. */
+  protected prepare({ page }: MenuEntry) {
+    if (typeof page === 'string') this.navigation.preload(page as PageName);
+  }
 
   protected async openPage({ page, params, external, target, service_module }: MenuEntry) {
     if (service_module?.type === 'directory') {
