@@ -64,12 +64,22 @@ test('somebody else’s link asks first, and other tabs follow', async ({ page, 
   await expect(signIn(other)).toBeVisible();
 });
 
-test('who leaves the gate is not let in by a late answer', async ({ page, open, platform }) => {
-  await open('newcomer');
+test('a late answer for who has left the gate moves nobody else', async ({ page, open, platform }) => {
   const release = platform.hold('PUT me/refresh');
   platform.fail('GET me/moderation', { status: 200, body: { moderated: true } });
+  await open('newcomer');
+  await expect.poll(() => platform.sent('PUT me/refresh')).toHaveLength(1);
   await page.getByRole('button', { name: 'Sair' }).click();
   await answer(page, 'Deseja sair?', 'Sair');
+
+  await signIn(page).click();
+  await page.getByLabel('Usuário').fill('carlos@example.com');
+  await page.getByLabel('Senha', { exact: true }).fill('condominio');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await page.getByRole('button', { name: 'Bosque dos Manacás' }).click();
+  await page.getByRole('button', { name: 'Ajuda' }).click();
+  await expect(page.getByText('Quem é o síndico?')).toBeVisible();
   release();
-  await expect(signIn(page)).toBeVisible();
+  await page.waitForTimeout(500);
+  await expect(page.getByText('Quem é o síndico?')).toBeVisible();
 });
