@@ -1,6 +1,7 @@
 // Who is signed in, and that nobody else is.
 import type { Page } from '@playwright/test';
 import { answer, expect, test } from './fixtures.ts';
+import { calls, playPhone } from './phone.ts';
 
 const greeting = (page: Page, name = 'Ana Beatriz Souza') => page.getByText(`Olá ${name},`);
 const signIn = (page: Page) => page.getByRole('button', { name: 'Já sou cadastrado' });
@@ -82,4 +83,26 @@ test('a late answer for who has left the gate moves nobody else', async ({ page,
   release();
   await page.waitForTimeout(500);
   await expect(page.getByText('Quem é o síndico?')).toBeVisible();
+});
+
+test('who has signed out before allowing notifications gets none', async ({ page, open, platform }) => {
+  platform.data.users[0]!.voip_token = 'voice-token';
+  await playPhone(page, { Twilio: ['initialize', 'unregister'] });
+  // The user takes time to decide.
+  await page.addInitScript(() => {
+    const { Capacitor } = window as unknown as {
+      Capacitor: { nativePromise: (...call: string[]) => Promise<unknown> };
+    };
+    const call = Capacitor.nativePromise;
+    Capacitor.nativePromise = async (plugin, method, ...rest) => {
+      if (method === 'requestPermissions') await new Promise(allow => Object.assign(window, { allow }));
+      return call(plugin!, method!, ...rest);
+    };
+  });
+  await open('resident');
+  await page.waitForFunction(() => 'allow' in window);
+  await signOut(page);
+  await page.evaluate(() => (window as unknown as { allow: () => void }).allow());
+  await page.waitForTimeout(500);
+  expect((await calls(page)).filter(name => ['register', 'initialize'].includes(name))).toEqual([]);
 });
