@@ -48,7 +48,17 @@ test('users of the installed app are asked for a rating', async ({ page, open, p
 
   await addPet();
   await modal.getByRole('button', { name: 'Nota 2 de 5' }).click();
+  // The second tap of a double tap comes when another button lies there.
+  await page.evaluate(() =>
+    addEventListener(
+      'click',
+      ({ clientX, clientY }) =>
+        setTimeout(() => (document.elementFromPoint(clientX, clientY) as HTMLElement).click(), 150),
+      { once: true },
+    ),
+  );
   await modal.getByRole('button', { name: 'Enviar' }).click();
+  await modal.getByRole('textbox').click();
   expect(platform.sent('POST app-review')).toEqual([]);
   await modal.getByRole('textbox').fill('Demora para abrir.');
   platform.fail('POST app-review', { status: 0 });

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures.ts';
+import { answer, expect, test } from './fixtures.ts';
 
 const tabs = (page: Page) => page.locator('ion-tab-button');
 const cards = (page: Page) => page.locator('q-wall-icons button');
@@ -178,6 +178,12 @@ test('services say how they went', async ({ page, open, platform }) => {
       '/web/intra/meuCondominio/moduloServico/view/hash/lavanderia?id_user=1&id_portal=1' +
       `&utm_source=quorvi&utm_medium=app&utm_action=clicked&s=${digest('demo-session-1')}&i=${digest('1')}`,
   );
+
+  platform.fail(route, { status: 401, body: { code: 401, description: 'Sua sessão expirou.' } });
+  await wash.click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await answer(page, 'Sua sessão expirou.');
+  await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
 });
 
 test('a directory opened from the web portal stands alone, and says when it can not be loaded', async ({

@@ -134,7 +134,9 @@ const serviceFrame = `
   globalThis[new URL(document.currentScript.src).searchParams.get('onload')]();
 `;
 
-test('an account of the social network opens the app', async ({ page, platform, context }) => {
+/** Signs in at the social network, whose service then takes its time. */
+async function signInAtNetwork(page: Page, answered = Promise.resolve()) {
+  const context = page.context();
   await context.route('https://apis.google.com/**', route =>
     route.fulfill({ contentType: 'text/javascript', body: serviceFrame }),
   );
@@ -152,9 +154,11 @@ test('an account of the social network opens the app', async ({ page, platform, 
     },
     'accounts:lookup': { users: [user] },
   };
-  await context.route('https://identitytoolkit.googleapis.com/v1/**', route =>
-    route.fulfill({ json: answers[new URL(route.request().url()).pathname.split('/').at(-1)!] }),
-  );
+  await context.route('https://identitytoolkit.googleapis.com/v1/**', async route => {
+    const name = new URL(route.request().url()).pathname.split('/').at(-1)!;
+    if (name === 'accounts:signInWithIdp') await answered;
+    await route.fulfill({ json: answers[name] });
+  });
   await page.goto('/?page=login-sign-in-options');
   const [popup] = await Promise.all([
     page.waitForEvent('popup'),
@@ -168,11 +172,31 @@ test('an account of the social network opens the app', async ({ page, platform, 
     urlResponse: 'https://localhost/',
     sessionId: 's',
   });
+}
+
+test('an account of the social network opens the app', async ({ page, platform, context }) => {
+  await signInAtNetwork(page);
   await expect(page.getByText('Olá Ana Beatriz Souza,')).toBeVisible();
   expect(platform.sent('POST auth/facebook').map(({ body }) => body)).toMatchObject([
     { access_token: 'token of the network', key: expect.stringMatching(/^\d{38}$/), version: '2.1.93', device: {} },
   ]);
   expect(JSON.stringify(await context.storageState({ indexedDB: true }))).not.toContain('kept-account');
+});
+
+test('who takes the password meanwhile is not replaced by an account of the social network', async ({ page }) => {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  await signInAtNetwork(page, promise);
+  await expect(page.getByLabel('Carregando')).toBeVisible();
+  await page.getByRole('button', { name: /^entrar$/i }).click();
+  await signIn(page, 'carlos@example.com', 'condominio');
+  await page.getByText('Edifício').first().click();
+  const home = page.locator('home-default-page');
+  await expect(home).toContainText('Olá Carlos');
+  const answered = page.waitForResponse(/signInWithIdp/);
+  resolve();
+  await answered;
+  await page.waitForTimeout(500);
+  await expect(home).toContainText('Olá Carlos');
 });
 
 test('a photo can be changed again after a change that failed or was given up', async ({ page, open, platform }) => {

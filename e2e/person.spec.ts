@@ -1,4 +1,4 @@
-import { choose, expect, test } from './fixtures.ts';
+import { answer, choose, expect, test } from './fixtures.ts';
 
 test('users change their own data, and nothing typed is lost on the way', async ({ page, open, platform }) => {
   await open('resident', 'me');
@@ -121,6 +121,25 @@ test('the page of a person whom the user may not see closes again', async ({ pag
   await expect(page.getByText('Você não possui permissão para essa ação.')).toBeVisible();
   await page.getByRole('button', { name: 'Ok' }).click();
   await expect(page.getByText('Atualizar dados')).toBeHidden();
+});
+
+test('a profile that is found complete late leaves the user at work', async ({ page, open, platform }) => {
+  const member = platform.data.members.find(({ id_user }) => id_user === 5)!;
+  platform.data.portals[2]!.required_profile = ['occupation'];
+  member.supporting_document_status = 'waiting';
+  await open('newcomer', 'me');
+  await page.getByLabel('Profissão').fill('Cozinheiro');
+  Object.assign(member, { supporting_document_status: null, moderated: true });
+  const release = platform.hold('GET me/moderation');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await expect(page.getByText('O usuário foi atualizado com sucesso').last()).toBeVisible();
+  await page.locator('ion-segment-button[value=others]').click();
+  await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();
+  await choose(page, 'Tipo', 'Bicicleta');
+  await page.getByLabel('Modelo').fill('Caloi');
+  release();
+  await answer(page, 'Seu perfil está completo!', 'Fechar');
+  await expect(page.getByLabel('Modelo')).toHaveValue('Caloi');
 });
 
 test('a profile is announced as complete once', async ({ page, open, platform }) => {

@@ -1,6 +1,7 @@
 // Who is signed in, and that nobody else is.
 import type { Page } from '@playwright/test';
 import { answer, expect, test } from './fixtures.ts';
+import { calls, playPhone } from './phone.ts';
 
 const greeting = (page: Page, name = 'Ana Beatriz Souza') => page.getByText(`Olá ${name},`);
 const signIn = (page: Page) => page.getByRole('button', { name: 'Já sou cadastrado' });
@@ -90,12 +91,44 @@ test('somebody else’s link asks first, and other tabs follow', async ({ page, 
   await expect(signIn(other)).toBeVisible();
 });
 
-test('who leaves the gate is not let in by a late answer', async ({ page, open, platform }) => {
-  await open('newcomer');
+test('a late answer for who has left the gate moves nobody else', async ({ page, open, platform }) => {
   const release = platform.hold('PUT me/refresh');
   platform.fail('GET me/moderation', { status: 200, body: { moderated: true } });
+  await open('newcomer');
+  await expect.poll(() => platform.sent('PUT me/refresh')).toHaveLength(1);
   await page.getByRole('button', { name: 'Sair' }).click();
   await answer(page, 'Deseja sair?', 'Sair');
+
+  await signIn(page).click();
+  await page.getByLabel('Usuário').fill('carlos@example.com');
+  await page.getByLabel('Senha', { exact: true }).fill('condominio');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await page.getByRole('button', { name: 'Bosque dos Manacás' }).click();
+  await page.getByRole('button', { name: 'Ajuda' }).click();
+  await expect(page.getByText('Quem é o síndico?')).toBeVisible();
   release();
-  await expect(signIn(page)).toBeVisible();
+  await page.waitForTimeout(500);
+  await expect(page.getByText('Quem é o síndico?')).toBeVisible();
+});
+
+test('who has signed out before allowing notifications gets none', async ({ page, open, platform }) => {
+  platform.data.users[0]!.voip_token = 'voice-token';
+  await playPhone(page, { Twilio: ['initialize', 'unregister'] });
+  // The user takes time to decide.
+  await page.addInitScript(() => {
+    const { Capacitor } = window as unknown as {
+      Capacitor: { nativePromise: (...call: string[]) => Promise<unknown> };
+    };
+    const call = Capacitor.nativePromise;
+    Capacitor.nativePromise = async (plugin, method, ...rest) => {
+      if (method === 'requestPermissions') await new Promise(allow => Object.assign(window, { allow }));
+      return call(plugin!, method!, ...rest);
+    };
+  });
+  await open('resident');
+  await page.waitForFunction(() => 'allow' in window);
+  await signOut(page);
+  await page.evaluate(() => (window as unknown as { allow: () => void }).allow());
+  await page.waitForTimeout(500);
+  expect((await calls(page)).filter(name => ['register', 'initialize'].includes(name))).toEqual([]);
 });

@@ -55,17 +55,19 @@ export class PushProvider {
 
   /** Registers the signed-in user's phone: at the app's start and after each sign-in. */
   async init(): Promise<void> {
+    const isCurrent = this.session.watch();
     const user = await this.session.getUser();
     if (!user) return;
     try {
       await this.listen();
       const { receive } = await PushNotifications.requestPermissions();
-      if (receive === 'granted') await PushNotifications.register();
+      if (receive === 'granted' && isCurrent()) await PushNotifications.register();
     } catch (error) {
       console.warn(error);
     }
     for (const load of features.nativeStart) {
       const { default: start } = await load();
+      if (!isCurrent()) return;
       await runInInjectionContext(this.injector, () => start(user));
     }
   }

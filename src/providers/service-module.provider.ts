@@ -1,4 +1,4 @@
-import type { HttpErrorResponse } from '@angular/common/http';
+import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { openAddress } from '@/app/device';
@@ -6,7 +6,7 @@ import { environment } from '@/app/environment';
 import type { ServiceModule } from '@/app/records';
 import { t } from '@/app/texts';
 import { ApiProvider, mergeUrlAndParams, path } from './api.provider';
-import { PageProvider } from './page.provider';
+import { PageProvider, isSessionRefused } from './page.provider';
 import { SessionProvider } from './session.provider';
 
 /** Runs the external services that a portal offers. Directories of them have a page of their own. */
@@ -55,7 +55,9 @@ export class ServiceModuleProvider {
       await this.showOutcome(module, answer ? answer.http_code : 200);
     } catch (error) {
       await loading.close();
-      await this.showOutcome(module, (error as HttpErrorResponse).status, true);
+      const isOutcome = error instanceof HttpErrorResponse && !isSessionRefused(error);
+      if (isOutcome) await this.showOutcome(module, error.status, true);
+      else await this.pageProvider.showError(error);
     }
   }
 

@@ -66,9 +66,10 @@ describe('the comments', () => {
     await send(' \n');
     expect(post).not.toHaveBeenCalled();
 
-    post.mockReturnValueOnce(throwError(() => ({ error: { description: 'Encerrado' } })));
+    const closed = { error: { description: 'Encerrado' } };
+    post.mockReturnValueOnce(throwError(() => closed));
     await send('Veja www.a.com');
-    expect(showError).toHaveBeenCalledWith('Encerrado');
+    expect(showError).toHaveBeenCalledWith(closed);
     const answer = new Subject();
     post.mockReturnValueOnce(answer);
     await send('Oi');

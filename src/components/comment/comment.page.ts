@@ -25,7 +25,7 @@ import { Nav } from '@/app/nav';
 import type { User } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import { ApiProvider } from '@/providers/api.provider';
-import { type ApiError, PageProvider } from '@/providers/page.provider';
+import { type ApiError, PageProvider, isSessionRefused } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { type RealtimeMessage, WsProvider } from '@/providers/ws.provider';
 import { Avatar } from '../avatar/avatar.component';
@@ -154,7 +154,7 @@ export default class CommentModalPage implements OnInit {
     } catch (error) {
       this.setStatus(pending, 'error');
       const { description } = (error as { error?: ApiError }).error ?? {};
-      if (description) await this.pageProvider.showError(description);
+      if (description || isSessionRefused(error)) await this.pageProvider.showError(error);
     }
   }
 

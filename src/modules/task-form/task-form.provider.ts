@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, tap } from 'rxjs';
 import { ApiProvider } from '@/providers/api.provider';
-import { PageProvider } from '@/providers/page.provider';
+import { PageProvider, isSessionRefused } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { MessageProvider } from '../message/message.provider';
 import type { Message } from '../message/records';
@@ -52,7 +52,10 @@ export class TaskFormProvider {
       loadOptions: async (source, page) => {
         const params = { id_client, page: page > 1 ? page : undefined };
         const whole = { observe: 'response' } as const;
-        const { body, headers } = await firstValueFrom(this.api.get<FieldSourceOption[]>(source, params, whole));
+        const request = this.api
+          .get<FieldSourceOption[]>(source, params, whole)
+          .pipe(tap({ error: error => void (isSessionRefused(error) && this.pageProvider.showError(error)) }));
+        const { body, headers } = await firstValueFrom(request);
         return { rows: body, more: page < Number(headers.get('pagination-total-pages')) };
       },
     };

@@ -32,8 +32,8 @@ export class UserProvider {
   }
 
   /**
-   * Opens the home page of a portal that has got all that it asked of the user, unless the user has gone on to another
-   * one. From now on the app starts there, also without a connection.
+   * Remembers that a portal has got all that it asked of the user, unless the user has gone on to another one. From now on
+   * the app starts on its home page, also without a connection; who still stands at the gate goes there at once.
    */
   async enterPortal(id_portal: number, announce = false): Promise<void> {
     const isCurrent = this.session.watch();
@@ -41,7 +41,8 @@ export class UserProvider {
     if (portal?.id_portal !== id_portal) return;
     await this.session.registerPortal({ ...portal, need_to_complete_profile: false, profile_issues: null });
     if (!isCurrent()) return;
-    await this.navigation.setRoot(environment.pages.home);
+    const shown = await this.navigation.shownPage();
+    if (shown?.nav.name === 'login-complete-profile') await this.navigation.setRoot(environment.pages.home);
     if (!announce) return;
     const text = t('modules.user.person-form.completed.text', { portal: portal.name });
     void this.pageProvider.showAlert(text, t('modules.user.person-form.completed.title'));

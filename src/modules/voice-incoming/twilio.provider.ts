@@ -26,10 +26,11 @@ export class TwilioProvider {
 
   private readonly navigation = inject(Navigation);
   private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
   private listening = false;
 
   constructor() {
-    inject(SessionProvider).onEnd(async () => {
+    this.session.onEnd(async () => {
       if (!hasVoiceClient()) return;
       this.hangUp();
       await voiceClient.unregister();
@@ -39,7 +40,9 @@ export class TwilioProvider {
   /** Has the phone ring for the user with this token. */
   async initialize(token: string): Promise<void> {
     if (!hasVoiceClient()) return;
+    const isCurrent = this.session.watch();
     await this.listen();
+    if (!isCurrent()) return;
     await voiceClient.initialize({ token });
     if (platform === 'android') await voiceClient.requestPermissions({ permissions: ['microphone'] });
   }

@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { askForRating, openStorePage, platform } from '@/app/device';
+import { shieldTap } from '@/app/double-tap';
 import { environment } from '@/app/environment';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
@@ -44,7 +45,7 @@ export default class AppReviewModal {
     const score = this.selected();
     this.appReview.register({ rate: score, rateDate: new Date() });
     // Apple wants every user to be able to rate in the store.
-    if (score < 4 && platform !== 'ios') return this.step.set('improve');
+    if (score < 4 && platform !== 'ios') return this.goTo('improve');
     this.api.post('app-review', { score }).subscribe({ error: console.warn });
     void this.openStoreReview();
     void this.nav.close();
@@ -52,12 +53,18 @@ export default class AppReviewModal {
 
   protected sendImprove(): Promise<boolean> {
     const body = { score: this.selected(), ...this.form.getRawValue() };
-    return this.pageProvider.create('app-review', this.form, () => this.step.set('improve-success'), { body });
+    return this.pageProvider.create('app-review', this.form, () => this.goTo('improve-success'), { body });
   }
 
   protected skip(): void {
     this.appReview.register({ skipped: new Date() });
     void this.nav.close();
+  }
+
+  /** The next step has its button where the last one had its own. */
+  private goTo(step: 'improve' | 'improve-success') {
+    shieldTap();
+    this.step.set(step);
   }
 
   private async openStoreReview() {

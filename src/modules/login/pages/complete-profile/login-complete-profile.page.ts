@@ -137,8 +137,9 @@ export default class LoginCompleteProfilePage {
   private async letThrough(moderation: MeModeration | null) {
     const { id_portal } = this.portal()!;
     if (moderation && isComplete(moderation)) {
+      const isCurrent = this.session.watch();
       await this.me.sessionRefresh();
-      await this.userProvider.enterPortal(id_portal, this.hasSaved);
+      if (isCurrent()) await this.userProvider.enterPortal(id_portal, this.hasSaved);
     }
     return moderation;
   }

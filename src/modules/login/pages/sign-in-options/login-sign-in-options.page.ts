@@ -1,18 +1,20 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { signInWithFacebook } from '@/app/device';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import { LoginFrame } from '../../login-frame.component';
 import { LoginProvider } from '../../login.provider';
 
 /** The choice between the password and the social sign-in, where the client offers both. */
 @Component({
   selector: 'login-sign-in-options-page',
-  imports: [IonButton, IonIcon, LoginFrame, TextPipe],
+  imports: [IonButton, IonIcon, IonSpinner, LoginFrame, TextPipe],
   template: `
     <login-frame>
       <ion-button expand="block" (click)="nav.push('login-sign-in')">
@@ -20,7 +22,11 @@ import { LoginProvider } from '../../login.provider';
         {{ 'modules.login.sign-in-options.log-in' | t }}
       </ion-button>
       <ion-button expand="block" class="facebook" (click)="goSignInFacebook()">
-        <ion-icon slot="start" name="logo-facebook" aria-hidden="true" />
+        @if (attempt()) {
+          <ion-spinner slot="start" name="crescent" [attr.aria-label]="'common.loading' | t" />
+        } @else {
+          <ion-icon slot="start" name="logo-facebook" aria-hidden="true" />
+        }
         {{ 'modules.login.sign-in-options.log-in-with-facebook' | t }}
       </ion-button>
     </login-frame>
@@ -32,13 +38,29 @@ export default class LoginSignInOptionsPage {
   protected readonly nav = inject(Nav);
   private readonly loginProvider = inject(LoginProvider);
   private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+
+  /**
+   * The social sign-in on which the user waits. It keeps nobody from another way in: a browser tells only seconds later
+   * that its window was closed.
+   */
+  protected readonly attempt = signal<(() => boolean) | undefined>(undefined);
+
+  protected ionViewWillLeave() {
+    this.attempt.set(undefined);
+  }
 
   protected async goSignInFacebook() {
+    const isCurrent = this.session.watch();
+    this.attempt.set(isCurrent);
     try {
       const access_token = await signInWithFacebook();
-      if (access_token) await this.loginProvider.signIn('auth/facebook', new FormControl({ access_token }));
+      if (access_token && isCurrent() && this.attempt() === isCurrent)
+        await this.loginProvider.signIn('auth/facebook', new FormControl({ access_token }));
     } catch (error) {
-      await this.pageProvider.showError(error);
+      if (this.attempt() === isCurrent) await this.pageProvider.showError(error);
+    } finally {
+      if (this.attempt() === isCurrent) this.attempt.set(undefined);
     }
   }
 }
