@@ -58,6 +58,12 @@ export default defineConfig(
               "It loads every component at once: import from the component's own entry, '@ionic/angular/ion-...'.",
             allowTypeImports: true,
           })),
+          patterns: [
+            {
+              regex: '^\\.\\./\\.\\./',
+              message: "An import that climbs two folders or more starts with the alias '@/', which is src/.",
+            },
+          ],
         },
       ],
     },

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map, of, switchMap } from 'rxjs';
-import { ApiProvider, path } from '@/providers/api.provider';
 import type { Document, Flag, VisitPrevision } from '@/modules/gatekeeper/records';
+import { ApiProvider, path } from '@/providers/api.provider';
 import { keepGuestToken, readGuestToken } from './guest-token';
 import type { AccessControlDevice, AccessKey, PerimeterPoint } from './records';
 

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { t } from '@/app/texts';
+import { decide } from '@/modules/message/decide';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider, getErrorCode } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { decide } from '@/modules/message/decide';
 import type { Booking, BookingResource, Guest, GuestList } from './records';
 
 /** What users do with bookings, wherever these are shown. */

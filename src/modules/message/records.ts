@@ -1,7 +1,7 @@
 // Messages and what belongs to them. The platform may leave out everything that is optional here.
 import { t } from '@/app/texts';
-import type { Attachment } from '@/providers/files.provider';
 import type { Survey } from '@/modules/survey/records';
+import type { Attachment } from '@/providers/files.provider';
 import type { CustomForm } from '../task-form/records';
 
 /** A person as messages name people. */

@@ -8,12 +8,12 @@ import { shieldTap } from '@/app/double-tap';
 import { environment } from '@/app/environment';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { SendButton } from '@/components/send-button/send-button.component';
+import { Stars } from '@/components/stars/stars.component';
 import { ApiProvider } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { PageProvider, getErrorMessage } from '@/providers/page.provider';
-import { ItemGroup } from '../../item-group/item-group.component';
-import { SendButton } from '../../send-button/send-button.component';
-import { Stars } from '../../stars/stars.component';
 
 /** Asks for a rating of the app. Who likes it is sent on to the phone's store, who doesn't can say why. */
 @Component({

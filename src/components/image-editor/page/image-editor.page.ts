@@ -26,8 +26,8 @@ import Cropper from 'cropperjs';
 import { chooseFiles, readDataUrl } from '@/app/device';
 import { Nav } from '@/app/nav';
 import { type TextKey, TextPipe, UserError, t } from '@/app/texts';
+import { Thumbnails } from '@/components/thumbnails/thumbnails.component';
 import { PageProvider } from '@/providers/page.provider';
-import { Thumbnails } from '../../thumbnails/thumbnails.component';
 import type { ImageEditorFile } from '../image-editor-link.component';
 
 interface Tool {

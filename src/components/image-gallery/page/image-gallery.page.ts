@@ -20,10 +20,10 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import Swiper from 'swiper';
 import { Keyboard, Zoom } from 'swiper/modules';
 import { TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { Thumbnails } from '@/components/thumbnails/thumbnails.component';
 import { PageProvider } from '@/providers/page.provider';
-import { Empty } from '../../empty/empty.component';
-import { Header } from '../../header/header.component';
-import { Thumbnails } from '../../thumbnails/thumbnails.component';
 
 /** A picture by its address, or as a data URL. */
 export interface GalleryFile {

@@ -14,8 +14,8 @@ import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { Segment } from '@/components/segment/segment.component';
+import type { AccessDevicePortalSummary } from '@/modules/access-device-dashboard/records';
 import { ApiProvider } from '@/providers/api.provider';
-import type { AccessDevicePortalSummary } from '../../records';
 
 /** Where the supplier of keys sees which condominiums wait for some. */
 @Component({

@@ -13,10 +13,10 @@ import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
+import type { AccessDevicePortalSummary } from '@/modules/access-device-dashboard/records';
 import { type AccessDeviceRequest, holderOf } from '@/modules/access-devices/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import type { AccessDevicePortalSummary } from '../../records';
 
 /** Where the supplier marks which of a condominium's keys have been delivered, and notes how. */
 @Component({

@@ -18,10 +18,10 @@ import { ItemSelectPage } from '@/components/item-select-page/item-select-page.c
 import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import type { AccessDeviceType } from '@/modules/access-devices/records';
 import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import type { AccessDeviceType } from '../../records';
 
 /** What a portal charges when a key of the type has to be replaced. */
 interface ReplacementValue {

@@ -4,7 +4,7 @@ import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
-import { type AccessDeviceRequest, holderOf } from '../../records';
+import { type AccessDeviceRequest, holderOf } from '@/modules/access-devices/records';
 
 /** The keys and tags that the user has asked for. Hands them back, so that the opener knows that there are some. */
 @Component({

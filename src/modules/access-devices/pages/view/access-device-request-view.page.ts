@@ -7,9 +7,9 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Item } from '@/components/item/item.component';
+import type { AccessDeviceRequest } from '@/modules/access-devices/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import type { AccessDeviceRequest } from '../../records';
 
 /** A request for a key, which can be cancelled until the key is there. Hands back whether it was. */
 @Component({

@@ -7,7 +7,7 @@ import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { QrCode } from '@/components/qr-code/qr-code.component';
-import { DoorProvider } from '../../door.provider';
+import { DoorProvider } from '@/modules/access-key/door.provider';
 
 /** The ring's circumference. */
 const RING = 283;

@@ -7,8 +7,8 @@ import { TextPipe } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { QrScanner } from '@/components/qr-scanner/qr-scanner.component';
-import { DoorProvider } from '../../door.provider';
-import type { AccessKey, DeviceOpenReply } from '../../records';
+import { DoorProvider } from '@/modules/access-key/door.provider';
+import type { AccessKey, DeviceOpenReply } from '@/modules/access-key/records';
 
 /** Opens the door at which a QR code hangs. Guests come with the link of their invitation and its key for such codes. */
 @Component({

@@ -17,13 +17,13 @@ import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Slider } from '@/components/slider/slider.component';
 import { Success } from '@/components/success/success.component';
+import { AT_ONCE, DoorProvider } from '@/modules/access-key/door.provider';
+import { themeOf } from '@/modules/access-key/guest-theme';
+import { Perimeter } from '@/modules/access-key/perimeter';
+import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
+import type { AccessControlDevice, AccessKey } from '@/modules/access-key/records';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { AT_ONCE, DoorProvider } from '../../door.provider';
-import { themeOf } from '../../guest-theme';
-import { Perimeter } from '../../perimeter';
-import { PerimeterNotice } from '../../perimeter.component';
-import type { AccessControlDevice, AccessKey } from '../../records';
 
 /** One door, to be opened by sliding. Guests come with the link and the key of their invitation. */
 @Component({

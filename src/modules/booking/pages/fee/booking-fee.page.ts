@@ -5,7 +5,7 @@ import { TextPipe, t } from '@/app/texts';
 import { Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
 import { Section } from '@/components/section/section.component';
-import type { BookingResource, ReservationFee } from '../../records';
+import type { BookingResource, ReservationFee } from '@/modules/booking/records';
 
 /** What a booking costs, as the platform has worked it out. */
 @Component({

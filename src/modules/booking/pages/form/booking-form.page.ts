@@ -21,12 +21,12 @@ import { setRequired } from '@/components/item-error/form-controls';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import { BookingProvider } from '@/modules/booking/booking.provider';
+import type { Booking, BookingResource } from '@/modules/booking/records';
+import { type Slot, findFault, momentsOf, offeredSlots, timeChoices } from '@/modules/booking/slots';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { PageProvider, getErrorMessage } from '@/providers/page.provider';
-import { BookingProvider } from '../../booking.provider';
-import type { Booking, BookingResource } from '../../records';
-import { type Slot, findFault, momentsOf, offeredSlots, timeChoices } from '../../slots';
 
 interface UnitChoice {
   id_unit: number;

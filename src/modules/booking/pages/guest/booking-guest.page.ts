@@ -19,12 +19,12 @@ import { Header } from '@/components/header/header.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Section } from '@/components/section/section.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import { BookingProvider } from '@/modules/booking/booking.provider';
+import { isPhone } from '@/modules/booking/phone';
+import { type Booking, type Guest, type GuestList, isApproved } from '@/modules/booking/records';
+import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
-import { BookingProvider } from '../../booking.provider';
-import { isPhone } from '../../phone';
-import { type Booking, type Guest, type GuestList, isApproved } from '../../records';
 import { Lines } from './lines.component';
 
 const phoneValidator = ({ value }: AbstractControl<string>) => (!value || isPhone(value) ? null : { phone: true });

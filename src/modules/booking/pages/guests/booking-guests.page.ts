@@ -14,10 +14,10 @@ import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
+import { BookingProvider } from '@/modules/booking/booking.provider';
+import type { Booking, Guest, GuestList } from '@/modules/booking/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import { BookingProvider } from '../../booking.provider';
-import type { Booking, Guest, GuestList } from '../../records';
 
 /** Who comes to what the user has booked. A list of another booking is copied for this one. */
 @Component({

@@ -5,7 +5,7 @@ import { IonCardContent } from '@ionic/angular/ion-card-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { joinTexts } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
-import { type Booking, approvalOf, isApproved } from '../../records';
+import { type Booking, approvalOf, isApproved } from '@/modules/booking/records';
 
 /** A booking of the user's, and what can be done about it until its time has come. */
 @Component({

@@ -8,11 +8,11 @@ import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { Segment } from '@/components/segment/segment.component';
+import { BookingProvider } from '@/modules/booking/booking.provider';
+import { type Booking, type BookingResource, type GuestList, isApproved } from '@/modules/booking/records';
 import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { BookingProvider } from '../../booking.provider';
-import { type Booking, type BookingResource, type GuestList, isApproved } from '../../records';
 import { BookingCard } from './booking-card.component';
 import { ResourceCard } from './resource-card.component';
 

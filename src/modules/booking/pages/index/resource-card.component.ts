@@ -4,9 +4,9 @@ import { IonCard } from '@ionic/angular/ion-card';
 import { IonCardContent } from '@ionic/angular/ion-card-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TextPipe } from '@/app/texts';
-import { Facts } from '../../facts.component';
-import { Photos } from '../../photos.component';
-import type { BookingResource } from '../../records';
+import { Facts } from '@/modules/booking/facts.component';
+import { Photos } from '@/modules/booking/photos.component';
+import type { BookingResource } from '@/modules/booking/records';
 
 /** A common area, in pictures or else in figures. */
 @Component({

@@ -14,11 +14,11 @@ import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
+import { BookingProvider } from '@/modules/booking/booking.provider';
+import { Facts } from '@/modules/booking/facts.component';
+import { type Booking, type BookingResource, isApproved } from '@/modules/booking/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { type Action, PageProvider } from '@/providers/page.provider';
-import { BookingProvider } from '../../booking.provider';
-import { Facts } from '../../facts.component';
-import { type Booking, type BookingResource, isApproved } from '../../records';
 
 /** The calendar of a common area: which days have bookings, whose they are, and a way to make one. */
 @Component({

@@ -18,13 +18,13 @@ import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
-import { AppReviewProvider } from '@/providers/app-review.provider';
-import { SessionProvider } from '@/providers/session.provider';
+import { CameraProvider } from '@/modules/camera/camera.provider';
+import { LivePicture } from '@/modules/camera/live-picture.component';
+import { type Camera, isStream } from '@/modules/camera/records';
 import { CallControls } from '@/modules/voice-incoming/call-controls.component';
 import { TwilioProvider } from '@/modules/voice-incoming/twilio.provider';
-import { CameraProvider } from '../../camera.provider';
-import { LivePicture } from '../../live-picture.component';
-import { type Camera, isStream } from '../../records';
+import { AppReviewProvider } from '@/providers/app-review.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** The cameras of the portal. During a call from the gate the user also speaks from here. */
 @Component({

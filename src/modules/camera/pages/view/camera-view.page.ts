@@ -11,16 +11,16 @@ import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
-import { AppReviewProvider } from '@/providers/app-review.provider';
-import { PageProvider } from '@/providers/page.provider';
-import { SessionProvider } from '@/providers/session.provider';
 import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
 import { DoorProvider } from '@/modules/access-key/door.provider';
 import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
 import type { AccessControlDevice } from '@/modules/access-key/records';
-import { LivePicture } from '../../live-picture.component';
-import { type Camera, isConnector } from '../../records';
+import { LivePicture } from '@/modules/camera/live-picture.component';
+import { type Camera, isConnector } from '@/modules/camera/records';
+import { AppReviewProvider } from '@/providers/app-review.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** One camera, and the doors beside it that the user may open. */
 @Component({

@@ -12,11 +12,11 @@ import { Greeting } from '@/components/greeting/greeting.component';
 import { Header } from '@/components/header/header.component';
 import { NoPortal } from '@/components/no-portal/no-portal.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
+import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
 import { MenuProvider } from '@/providers/menu.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { TrackerProvider } from '@/providers/tracker.provider';
-import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
 
 const DEMO = 'product-led-growth-camera-view';
 

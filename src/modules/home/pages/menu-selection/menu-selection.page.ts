@@ -10,11 +10,11 @@ import type { MenuEntry } from '@/app/records';
 import { signUpAddress } from '@/app/sign-up';
 import { t } from '@/app/texts';
 import { Avatar } from '@/components/avatar/avatar.component';
+import { UserProvider } from '@/modules/user/user.provider';
 import { ApiProvider } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { UserProvider } from '@/modules/user/user.provider';
 
 /** Who is signed in and where, and what that user can do about it. */
 @Component({

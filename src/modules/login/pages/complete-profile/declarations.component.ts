@@ -7,9 +7,9 @@ import type { Portal } from '@/app/records';
 import { type TextKey, TextPipe, t } from '@/app/texts';
 import { Declaration } from '@/components/declaration/declaration.component';
 import { Section } from '@/components/section/section.component';
-import { PageProvider } from '@/providers/page.provider';
 import type { MeModeration } from '@/modules/user/records';
 import { UserProvider } from '@/modules/user/user.provider';
+import { PageProvider } from '@/providers/page.provider';
 
 /** Something to register, or to declare not to have or need. */
 interface Question {

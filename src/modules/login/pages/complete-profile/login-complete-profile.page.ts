@@ -21,13 +21,13 @@ import { type ImageEditorFile, ImageEditorLink } from '@/components/image-editor
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { Section } from '@/components/section/section.component';
+import { ProbativeDocuments } from '@/modules/user/probative-documents.component';
+import { type MeModeration, isComplete } from '@/modules/user/records';
+import { UserProvider } from '@/modules/user/user.provider';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { MeProvider } from '@/providers/me.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { ProbativeDocuments } from '@/modules/user/probative-documents.component';
-import { type MeModeration, isComplete } from '@/modules/user/records';
-import { UserProvider } from '@/modules/user/user.provider';
 import { Declarations } from './declarations.component';
 
 const personalData = ['name', 'cpf', 'rg', 'email', 'occupation', 'date_of_birth', 'phones', 'gender'];

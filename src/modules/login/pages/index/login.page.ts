@@ -6,7 +6,7 @@ import { Nav } from '@/app/nav';
 import { Navigation } from '@/app/navigation';
 import { signUpAddress } from '@/app/sign-up';
 import { TextPipe } from '@/app/texts';
-import { LoginFrame } from '../../login-frame.component';
+import { LoginFrame } from '@/modules/login/login-frame.component';
 
 /** The first page of whoever has no session. */
 @Component({

@@ -6,10 +6,10 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { signInWithFacebook } from '@/app/device';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
+import { LoginFrame } from '@/modules/login/login-frame.component';
+import { LoginProvider } from '@/modules/login/login.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { LoginFrame } from '../../login-frame.component';
-import { LoginProvider } from '../../login.provider';
 
 /** The choice between the password and the social sign-in, where the client offers both. */
 @Component({

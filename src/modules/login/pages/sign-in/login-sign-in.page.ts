@@ -6,8 +6,8 @@ import { TextPipe } from '@/app/texts';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { PasswordToggle } from '@/components/password-toggle/password-toggle.component';
 import { SendButton } from '@/components/send-button/send-button.component';
-import { LoginFrame } from '../../login-frame.component';
-import { LoginProvider } from '../../login.provider';
+import { LoginFrame } from '@/modules/login/login-frame.component';
+import { LoginProvider } from '@/modules/login/login.provider';
 
 @Component({
   selector: 'login-sign-in-page',

@@ -9,12 +9,12 @@ import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { type Part, Segment } from '@/components/segment/segment.component';
 import { TextDirective } from '@/components/text/text.directive';
-import { PageProvider } from '@/providers/page.provider';
-import { SessionProvider } from '@/providers/session.provider';
 import { OtherForm } from '@/modules/user/other-form.component';
 import { PersonForm } from '@/modules/user/person-form.component';
 import { type FullUser, type MeModeration, isComplete } from '@/modules/user/records';
 import { UserProvider } from '@/modules/user/user.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** The signed-in user's own record. Hands it back when it is opened without the others and saved. */
 @Component({

@@ -6,9 +6,9 @@ import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { Section } from '@/components/section/section.component';
-import { AgendaItem } from '../../agenda-item.component';
-import { MeetingProvider } from '../../meeting.provider';
-import type { Meeting } from '../../records';
+import { AgendaItem } from '@/modules/meeting/agenda-item.component';
+import { MeetingProvider } from '@/modules/meeting/meeting.provider';
+import type { Meeting } from '@/modules/meeting/records';
 
 /** What an assembly will talk about, to prepare for it or to look it up. */
 @Component({

@@ -9,11 +9,11 @@ import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
+import { MeetingProvider } from '@/modules/meeting/meeting.provider';
+import type { MeetingAgenda } from '@/modules/meeting/records';
 import type { Survey } from '@/modules/survey/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import { MeetingProvider } from '../../meeting.provider';
-import type { MeetingAgenda } from '../../records';
 
 /** An agenda in its older form: all of an assembly in one record. */
 interface Agenda {

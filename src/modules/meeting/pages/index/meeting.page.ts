@@ -12,11 +12,11 @@ import { Markup, TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { Refresher } from '@/components/refresher/refresher.component';
+import { MeetingProvider } from '@/modules/meeting/meeting.provider';
+import { Milestones } from '@/modules/meeting/milestones';
+import type { Meeting } from '@/modules/meeting/records';
 import { type ApiError, PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { MeetingProvider } from '../../meeting.provider';
-import { Milestones } from '../../milestones';
-import type { Meeting } from '../../records';
 
 /** The assemblies of the portal. From here residents sign the attendance list and enter. */
 @Component({

@@ -10,8 +10,8 @@ import { Avatar } from '@/components/avatar/avatar.component';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
-import { MeetingProvider } from '../../meeting.provider';
-import type { Meeting } from '../../records';
+import { MeetingProvider } from '@/modules/meeting/meeting.provider';
+import type { Meeting } from '@/modules/meeting/records';
 
 /** Who has signed the attendance list of an assembly, and who of them is there now. */
 @Component({

@@ -8,8 +8,8 @@ import { IonList } from '@ionic/angular/ion-list';
 import { copyText } from '@/app/device';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
+import type { Meeting } from '@/modules/meeting/records';
 import { PageProvider } from '@/providers/page.provider';
-import type { Meeting } from '../../records';
 
 /** The recording of an assembly's conference, and the password that opens it. */
 @Component({

@@ -23,16 +23,16 @@ import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { Section } from '@/components/section/section.component';
+import { AgendaItem, titleOf } from '@/modules/meeting/agenda-item.component';
+import { Conference } from '@/modules/meeting/conference.component';
+import { applyEvent } from '@/modules/meeting/live-events';
+import { MeetingProvider } from '@/modules/meeting/meeting.provider';
+import { Milestones } from '@/modules/meeting/milestones';
+import type { Meeting, MeetingAgenda } from '@/modules/meeting/records';
 import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider, getErrorCode } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { type RealtimeMessage, WsProvider } from '@/providers/ws.provider';
-import { AgendaItem, titleOf } from '../../agenda-item.component';
-import { Conference } from '../../conference.component';
-import { applyEvent } from '../../live-events';
-import { MeetingProvider } from '../../meeting.provider';
-import { Milestones } from '../../milestones';
-import type { Meeting, MeetingAgenda } from '../../records';
 
 /** The pause after which a failed load that nobody asked for is made again, in milliseconds. */
 const RETRY = 5000;

@@ -9,6 +9,8 @@ import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
+import { MeetingProvider } from '@/modules/meeting/meeting.provider';
+import type { MeetingAgenda } from '@/modules/meeting/records';
 import { Ballot } from '@/modules/survey/ballot.component';
 import { palette } from '@/modules/survey/palette';
 import type { Survey, SurveyVote } from '@/modules/survey/records';
@@ -17,8 +19,6 @@ import { SurveyProvider } from '@/modules/survey/survey.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
-import { MeetingProvider } from '../../meeting.provider';
-import type { MeetingAgenda } from '../../records';
 
 /**
  * The votes on an item of an assembly's agenda, or their results. The platform's web application shows the results in a

@@ -6,7 +6,7 @@ import { DatePipe, toDate } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Item } from '@/components/item/item.component';
-import type { Message } from '../../records';
+import type { Message } from '@/modules/message/records';
 
 /** When a task's flow should be done, when it will be, and how far these lie apart. */
 @Component({

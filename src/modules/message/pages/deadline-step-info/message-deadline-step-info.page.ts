@@ -10,9 +10,9 @@ import { Header } from '@/components/header/header.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import type { Message, StepEnd } from '@/modules/message/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import type { Message, StepEnd } from '../../records';
 
 interface Plan {
   deadline: string | null;

@@ -28,6 +28,17 @@ import { ItemGroup } from '@/components/item-group/item-group.component';
 import { numberMask } from '@/components/mask/masks';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import {
+  type IndicationSelection,
+  type IndicationTypeCategory,
+  type MessageBox,
+  type ProviderCategory,
+  type ProviderCategoryGroup,
+  writableBoxes,
+} from '@/modules/message/message-menu.provider';
+import { MessageProvider } from '@/modules/message/message.provider';
+import { MessageRecipients } from '@/modules/message/recipients';
+import type { Message } from '@/modules/message/records';
 import type { CustomForm } from '@/modules/task-form/records';
 import type { TaskForm } from '@/modules/task-form/task-form';
 import { TaskFormFields } from '@/modules/task-form/task-form.component';
@@ -36,17 +47,6 @@ import { AboutProvider, type AdministrationProvider } from '@/providers/about.pr
 import { ApiProvider, path } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { type FileItem, PageProvider } from '@/providers/page.provider';
-import {
-  type IndicationSelection,
-  type IndicationTypeCategory,
-  type MessageBox,
-  type ProviderCategory,
-  type ProviderCategoryGroup,
-  writableBoxes,
-} from '../../message-menu.provider';
-import { MessageProvider } from '../../message.provider';
-import { MessageRecipients } from '../../recipients';
-import type { Message } from '../../records';
 import { RecipientsField } from './recipients-field.component';
 
 /** The types of message that ask for something of their own. */

@@ -4,10 +4,10 @@ import { Nav } from '@/app/nav';
 import type { Portal } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import { ItemButton } from '@/components/item-button/item-button.component';
+import { MessageProvider } from '@/modules/message/message.provider';
+import type { MessageRecipients } from '@/modules/message/recipients';
 import type { PortalAdministration } from '@/providers/about.provider';
 import { type Action, PageProvider } from '@/providers/page.provider';
-import { MessageProvider } from '../../message.provider';
-import type { MessageRecipients } from '../../recipients';
 
 /** To whom a new message goes. What the user may choose from depends on what the portal allows. */
 @Component({

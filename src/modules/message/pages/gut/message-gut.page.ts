@@ -8,7 +8,7 @@ import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { SendButton } from '@/components/send-button/send-button.component';
-import type { GutScore, Message } from '../../records';
+import type { GutScore, Message } from '@/modules/message/records';
 
 /** Asks how grave and how urgent the matter of a message is, and how fast it grows worse. Hands back its priority. */
 @Component({

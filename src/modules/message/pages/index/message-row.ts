@@ -1,7 +1,7 @@
 import { joinTexts } from '@/app/format';
 import { findText, t } from '@/app/texts';
 import type { ListItemConfig } from '@/components/list/list.component';
-import { type Message, subjectOf } from '../../records';
+import { type Message, subjectOf } from '@/modules/message/records';
 
 const pollColours = { scheduled: 'badge-blue', ongoing: 'badge-green', closed: 'badge-orange' };
 

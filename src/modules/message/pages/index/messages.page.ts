@@ -11,12 +11,17 @@ import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { List, type ListConfig, type ListItemConfig, type ListTap } from '@/components/list/list.component';
 import { Refresher } from '@/components/refresher/refresher.component';
+import {
+  type MessageBox,
+  MessageMenuProvider,
+  defaultMenu,
+  statusFilters,
+} from '@/modules/message/message-menu.provider';
+import { MessageProvider } from '@/modules/message/message.provider';
+import { NewMessages } from '@/modules/message/new-messages';
+import type { Message } from '@/modules/message/records';
 import { FilesProvider } from '@/providers/files.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { type MessageBox, MessageMenuProvider, defaultMenu, statusFilters } from '../../message-menu.provider';
-import { MessageProvider } from '../../message.provider';
-import { NewMessages } from '../../new-messages';
-import type { Message } from '../../records';
 import { messageRow } from './message-row';
 import { ModerationQueue } from './moderation-queue.component';
 

@@ -10,8 +10,8 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonNote } from '@ionic/angular/ion-note';
 import { TextPipe } from '@/app/texts';
 import { Avatar } from '@/components/avatar/avatar.component';
-import { MessageProvider } from '../../message.provider';
-import type { ModerationQueueEntry } from '../../records';
+import { MessageProvider } from '@/modules/message/message.provider';
+import type { ModerationQueueEntry } from '@/modules/message/records';
 
 /** What waits for the user's decision: a tap opens it, a swipe to the left offers to decide at once. */
 @Component({

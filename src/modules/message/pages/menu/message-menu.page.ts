@@ -7,7 +7,7 @@ import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Segment } from '@/components/segment/segment.component';
-import type { MessageBox, MessageStatusFilter } from '../../message-menu.provider';
+import type { MessageBox, MessageStatusFilter } from '@/modules/message/message-menu.provider';
 
 interface Selection {
   menuSelected?: MessageBox;

@@ -4,9 +4,9 @@ import { searchIn } from '@/app/search';
 import { type TextKey, TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
+import { MessageRecipients } from '@/modules/message/recipients';
+import type { CanSendTo } from '@/modules/message/records';
 import type { AdministrationPerson, PortalAdministration } from '@/providers/about.provider';
-import { MessageRecipients } from '../../recipients';
-import type { CanSendTo } from '../../records';
 
 interface Row {
   name: string;

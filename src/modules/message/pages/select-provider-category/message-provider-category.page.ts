@@ -3,7 +3,7 @@ import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
-import type { ProviderCategory, ProviderCategoryGroup } from '../../message-menu.provider';
+import type { ProviderCategory, ProviderCategoryGroup } from '@/modules/message/message-menu.provider';
 
 interface Row {
   category: ProviderCategory;

@@ -7,7 +7,7 @@ import { normalizeString, searchIn } from '@/app/search';
 import { TextPipe } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
-import type { IndicationSelection, IndicationTypeCategory } from '../../message-menu.provider';
+import type { IndicationSelection, IndicationTypeCategory } from '@/modules/message/message-menu.provider';
 
 type Row = IndicationTypeCategory & { heading: string };
 

@@ -3,7 +3,7 @@ import { IonCard } from '@ionic/angular/ion-card';
 import { TextPipe, t } from '@/app/texts';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { List, type ListConfig, type ListTap } from '@/components/list/list.component';
-import type { MessageRecipients } from '../../recipients';
+import type { MessageRecipients } from '@/modules/message/recipients';
 
 export interface Division {
   id_division: number;

@@ -8,9 +8,9 @@ import { TextPipe } from '@/app/texts';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
+import { MessageRecipients } from '@/modules/message/recipients';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { MessageRecipients } from '../../recipients';
 import { type Division, MessageDivision, type Resident, residentConfig } from './message-division.component';
 
 /**

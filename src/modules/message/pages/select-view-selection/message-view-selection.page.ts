@@ -3,7 +3,7 @@ import { searchIn } from '@/app/search';
 import { type TextKey, TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
-import { MessageRecipients, type RecipientEntry } from '../../recipients';
+import { MessageRecipients, type RecipientEntry } from '@/modules/message/recipients';
 
 interface Row extends RecipientEntry {
   section: string;

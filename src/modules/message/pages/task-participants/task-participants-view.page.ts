@@ -5,9 +5,9 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
-import type { Message } from '../../records';
-import { TaskAvatar } from '../../task/task-avatar.component';
-import { peopleOf } from '../../task/task-people';
+import type { Message } from '@/modules/message/records';
+import { TaskAvatar } from '@/modules/message/task/task-avatar.component';
+import { peopleOf } from '@/modules/message/task/task-people';
 
 /** Everybody who has to do with a task. */
 @Component({

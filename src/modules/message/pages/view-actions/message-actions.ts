@@ -4,10 +4,10 @@ import { formatDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { UserError, t } from '@/app/texts';
+import { MessageProvider } from '@/modules/message/message.provider';
+import { type Message, type SnoozeOption, isClosed } from '@/modules/message/records';
 import { AboutProvider, type AdministrationPerson, type PortalAdministration } from '@/providers/about.provider';
 import { PageProvider } from '@/providers/page.provider';
-import { MessageProvider } from '../../message.provider';
-import { type Message, type SnoozeOption, isClosed } from '../../records';
 
 /** How things stand between the user and a message. */
 export interface MessageState {

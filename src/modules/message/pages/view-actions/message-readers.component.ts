@@ -6,8 +6,8 @@ import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
 import { Segment } from '@/components/segment/segment.component';
-import { MessageProvider } from '../../message.provider';
-import type { EmailsSendEntry, EmailsSendReport, MessageViewer } from '../../records';
+import { MessageProvider } from '@/modules/message/message.provider';
+import type { EmailsSendEntry, EmailsSendReport, MessageViewer } from '@/modules/message/records';
 import { personRow } from './person-row';
 
 /** Who has opened a message, and what has become of the e-mails about it. */

@@ -3,9 +3,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { type TextKey, TextPipe, t } from '@/app/texts';
 import { Details } from '@/components/details/details.component';
 import { Section } from '@/components/section/section.component';
-import { PageProvider } from '@/providers/page.provider';
+import { MessageProvider } from '@/modules/message/message.provider';
 import { ProbativeDocuments } from '@/modules/user/probative-documents.component';
-import { MessageProvider } from '../../message.provider';
+import { PageProvider } from '@/providers/page.provider';
 import { MessageStore } from './message-store';
 
 const SPECIAL = 'modules.message.actions.action.special';

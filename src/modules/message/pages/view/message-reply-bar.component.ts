@@ -8,9 +8,9 @@ import { TextPipe, t } from '@/app/texts';
 import { MessageCompose } from '@/components/comment/message-compose.component';
 import { EmojiPicker } from '@/components/emoji-picker/emoji-picker.component';
 import { type ImageEditorFile, ImageEditorLink } from '@/components/image-editor/image-editor-link.component';
+import type { CustomFormFileValue } from '@/modules/task-form/records';
 import type { Attachment } from '@/providers/files.provider';
 import { type Action, PageProvider } from '@/providers/page.provider';
-import type { CustomFormFileValue } from '@/modules/task-form/records';
 import { MessageStore } from './message-store';
 
 /** What all pictures of a reply may weigh, in megabytes. */

@@ -4,13 +4,13 @@ import { firstValueFrom } from 'rxjs';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
+import { MessageProvider } from '@/modules/message/message.provider';
+import { NewMessages } from '@/modules/message/new-messages';
+import { type Message, type MessagePerson, isClosed } from '@/modules/message/records';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import type { Attachment } from '@/providers/files.provider';
 import { PageProvider, getErrorCode } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { MessageProvider } from '../../message.provider';
-import { NewMessages } from '../../new-messages';
-import { type Message, type MessagePerson, isClosed } from '../../records';
 import { OwnReplies } from './own-replies';
 
 /** A reply as the platform has it. */

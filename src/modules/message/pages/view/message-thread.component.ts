@@ -7,9 +7,9 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Bubble, type Comment } from '@/components/comment/bubble.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
+import { subjectOf } from '@/modules/message/records';
 import { path } from '@/providers/api.provider';
 import { type Attachment, FilesProvider } from '@/providers/files.provider';
-import { subjectOf } from '../../records';
 import { type MessageReply, MessageStore, type OwnReply } from './message-store';
 import { tappedPictures, withPictures } from './pictures';
 

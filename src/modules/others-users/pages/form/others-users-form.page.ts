@@ -14,12 +14,12 @@ import { ItemGroup } from '@/components/item-group/item-group.component';
 import { MaskDirective } from '@/components/mask/mask.directive';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
-import { PageProvider } from '@/providers/page.provider';
-import { SessionProvider } from '@/providers/session.provider';
 import { type PhoneForm, Phones } from '@/modules/user/phones.component';
 import { endOfTenancy, isTemporaryTenant } from '@/modules/user/records';
 import { TemporaryEnd } from '@/modules/user/temporary-end.component';
 import { UserProvider } from '@/modules/user/user.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** The platform's answer to a registration. A person without units still waits for the management's consent. */
 interface Registration {

@@ -14,10 +14,10 @@ import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { Section } from '@/components/section/section.component';
+import { UserProvider } from '@/modules/user/user.provider';
 import { MeProvider } from '@/providers/me.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { UserProvider } from '@/modules/user/user.provider';
 
 /** The people of the signed-in user's units. The user registers them, and ends what the user has registered. */
 @Component({

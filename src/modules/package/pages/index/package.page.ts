@@ -3,8 +3,8 @@ import { formatDate } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import type { Package, PackageType } from '@/modules/package/records';
 import { AppReviewProvider } from '@/providers/app-review.provider';
-import type { Package, PackageType } from '../../records';
 
 /** The user's letters and parcels, at the gate or in the smart locker. */
 @Component({

@@ -9,11 +9,11 @@ import { TextPipe, t } from '@/app/texts';
 import { Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
 import { Item } from '@/components/item/item.component';
+import { type Package, type PackageType, receiverOf } from '@/modules/package/records';
 import { path } from '@/providers/api.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { type Package, type PackageType, receiverOf } from '../../records';
 
 /** A letter or parcel. Whoever may, says here that it has been picked up: the page then hands back true. */
 @Component({

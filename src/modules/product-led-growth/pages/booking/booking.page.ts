@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { t } from '@/app/texts';
-import { Showcase, type Slide, getRecommendation } from '../../showcase.component';
+import { Showcase, type Slide, getRecommendation } from '@/modules/product-led-growth/showcase.component';
 
 @Component({
   selector: 'product-led-growth-booking-page',

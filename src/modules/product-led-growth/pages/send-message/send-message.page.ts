@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { t } from '@/app/texts';
-import { Showcase, type Slide } from '../../showcase.component';
+import { Showcase, type Slide } from '@/modules/product-led-growth/showcase.component';
 
 @Component({
   selector: 'product-led-growth-send-message-page',

@@ -5,7 +5,7 @@ import { TextPipe } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { TextDirective } from '@/components/text/text.directive';
-import type { RealEstateExtract } from '../../records';
+import type { RealEstateExtract } from '@/modules/real-estate-user/records';
 
 /** An owner's statement for a month: a wide document, for which the phone is turned. */
 @Component({

@@ -3,9 +3,9 @@ import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import type { RealEstateProperty, UserRealEstate } from '@/modules/real-estate-user/records';
 import { path } from '@/providers/api.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import type { RealEstateProperty, UserRealEstate } from '../../records';
 
 /** The properties that somebody lets or rents: the signed-in user, unless another is given. */
 @Component({

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import type { RealEstateExtract, UserRealEstate } from '@/modules/real-estate-user/records';
 import { path } from '@/providers/api.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import type { RealEstateExtract, UserRealEstate } from '../../records';
 
 /** An owner's monthly statements, each for all the properties that the owner lets. */
 @Component({

@@ -4,9 +4,9 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { formatDate, joinTexts, toDate } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import type { RealEstateBilling, RealEstateProperty } from '@/modules/real-estate-user/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import type { RealEstateBilling, RealEstateProperty } from '../../records';
 
 /** What the tenant of a property has to pay, each with its payment slip. */
 @Component({

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
-import { SessionProvider } from '@/providers/session.provider';
 import type { UserUnit } from '@/modules/user/records';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** Chooses the resident for whom somebody of the condominium's staff does something. */
 @Component({

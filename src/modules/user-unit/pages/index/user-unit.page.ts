@@ -3,8 +3,8 @@ import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
-import { SessionProvider } from '@/providers/session.provider';
 import type { UserInfo } from '@/modules/user/records';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** The people who live in the condominium today. */
 @Component({

@@ -3,8 +3,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
-import { path } from '@/providers/api.provider';
 import type { UserInfo } from '@/modules/user/records';
+import { path } from '@/providers/api.provider';
 
 /** The people of one unit, to look up or, with `list-mode-selector`, to choose one of them. */
 @Component({

@@ -12,11 +12,11 @@ import { Header } from '@/components/header/header.component';
 import { List, type ListConfig, type ListItemConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
-import { PageProvider, getErrorCode } from '@/providers/page.provider';
-import { SessionProvider } from '@/providers/session.provider';
 import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
 import type { UserInfo } from '@/modules/user/records';
 import { UserProvider } from '@/modules/user/user.provider';
+import { PageProvider, getErrorCode } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** A person of the portal to read about. */
 @Component({

@@ -5,9 +5,9 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import type { UserUnit } from '@/modules/user/records';
+import { TemporaryEnd } from '@/modules/user/temporary-end.component';
 import { PageProvider } from '@/providers/page.provider';
-import type { UserUnit } from '../../records';
-import { TemporaryEnd } from '../../temporary-end.component';
 
 /** Renews a temporary tenant's link to a unit until a new end. */
 @Component({

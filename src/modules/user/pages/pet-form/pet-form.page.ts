@@ -10,11 +10,11 @@ import { Header } from '@/components/header/header.component';
 import { ItemFile } from '@/components/item-file/item-file.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import type { Pet } from '@/modules/user/records';
 import { path } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { type FileItem, PageProvider } from '@/providers/page.provider';
-import type { Pet } from '../../records';
 
 interface PetConfig {
   pet: { types: { id_pet_type: number; type: string }[]; genders: Option[]; sizes: Option[] };

@@ -3,8 +3,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
+import { PersonForm } from '@/modules/user/person-form.component';
 import { PageProvider } from '@/providers/page.provider';
-import { PersonForm } from '../../person-form.component';
 
 /** Registers a person, or changes the data of the one that it is opened with. */
 @Component({

@@ -8,11 +8,11 @@ import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import type { UserUnit } from '@/modules/user/records';
+import { UnitChoice } from '@/modules/user/unit-choice.component';
+import { UserProvider } from '@/modules/user/user.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import type { UserUnit } from '../../records';
-import { UnitChoice } from '../../unit-choice.component';
-import { UserProvider } from '../../user.provider';
 
 /** Moves a person from one unit to another. */
 @Component({

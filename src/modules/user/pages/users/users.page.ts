@@ -7,11 +7,11 @@ import type { PageName, PageParams } from '@/app/pages';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import { Segment } from '@/components/segment/segment.component';
+import { type UserUnit, isTemporaryTenant } from '@/modules/user/records';
+import { UserProvider } from '@/modules/user/user.provider';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { type UserUnit, isTemporaryTenant } from '../../records';
-import { UserProvider } from '../../user.provider';
 
 /** Where managers look after the people of their condominium and what links them to its units. */
 @Component({

@@ -9,10 +9,10 @@ import { type Field, Fields, type Option } from '@/components/fields/fields.comp
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import type { Vehicle } from '@/modules/user/records';
 import { path } from '@/providers/api.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
-import type { Vehicle } from '../../records';
 
 interface VehicleConfig {
   vehicle: { types: Option[]; brands: { id_vehicle_brand: number; brand: string }[]; colors: Option[] };

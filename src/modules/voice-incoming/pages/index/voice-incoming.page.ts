@@ -3,10 +3,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
+import { CallButton } from '@/modules/voice-incoming/call-button.component';
+import { TwilioProvider } from '@/modules/voice-incoming/twilio.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { CallButton } from '../../call-button.component';
-import { TwilioProvider } from '../../twilio.provider';
 
 /** Somebody at the gate calls. */
 @Component({

@@ -5,8 +5,8 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { FaceCapture } from '@/components/face-capture/face-capture.component';
 import { Header } from '@/components/header/header.component';
+import { type GuestInvitation, InvitationProvider } from '@/modules/access-key/invitation.provider';
 import { PageProvider } from '@/providers/page.provider';
-import { type GuestInvitation, InvitationProvider } from '../../../invitation.provider';
 
 /** Takes a guest's face: for the invitation that it is given, which then has it, else for the page that opened it. */
 @Component({

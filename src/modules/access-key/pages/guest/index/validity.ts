@@ -1,6 +1,6 @@
 import { toDate } from '@/app/format';
-import type { GuestInvitation } from '../../../invitation.provider';
-import type { AccessKey } from '../../../records';
+import type { GuestInvitation } from '@/modules/access-key/invitation.provider';
+import type { AccessKey } from '@/modules/access-key/records';
 
 /** Whether a key opens anything at a time. Without an end it has ended, without a start it has not begun. */
 export function getValidity(

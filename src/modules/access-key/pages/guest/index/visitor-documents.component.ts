@@ -8,10 +8,10 @@ import { TextPipe } from '@/app/texts';
 import { Fields } from '@/components/fields/fields.component';
 import type { Mask } from '@/components/mask/masks';
 import { SendButton } from '@/components/send-button/send-button.component';
+import type { Welcome } from '@/modules/access-key/invitation.provider';
+import type { Document } from '@/modules/gatekeeper/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import type { Document } from '@/modules/gatekeeper/records';
-import type { Welcome } from '../../../invitation.provider';
 
 export const documentMasks: Record<Document, Mask> = { cpf: 'cpf', rg: '0000000000', cnh: '00000000000' };
 

@@ -8,11 +8,11 @@ import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Section } from '@/components/section/section.component';
+import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
+import { type Credential, describeCredential } from '@/modules/access-key/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { AccessKeyProvider } from '../../../access-key.provider';
-import { type Credential, describeCredential } from '../../../records';
 
 /** The tags, cards and remote controls that open doors for a person. */
 @Component({

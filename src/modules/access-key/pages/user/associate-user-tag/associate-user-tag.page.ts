@@ -8,10 +8,10 @@ import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
+import { type Credential, describeCredential } from '@/modules/access-key/records';
 import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { type Credential, describeCredential } from '../../../records';
 
 /** Gives a person one of the credentials that nobody has yet. */
 @Component({

@@ -8,9 +8,9 @@ import { TextPipe, t } from '@/app/texts';
 import { FaceCapture } from '@/components/face-capture/face-capture.component';
 import { Header } from '@/components/header/header.component';
 import { Success } from '@/components/success/success.component';
+import { UserProvider } from '@/modules/user/user.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { UserProvider } from '@/modules/user/user.provider';
 
 /** Registers the face by which the readers at the doors know the user. */
 @Component({

@@ -4,10 +4,10 @@ import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import type { Field } from '@/components/fields/fields.component';
+import { type Enrolment, ReaderForm } from '@/modules/access-key/reader-form.component';
+import type { AccessControlDevice } from '@/modules/access-key/records';
 import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import { type Enrolment, ReaderForm } from '../../../reader-form.component';
-import type { AccessControlDevice } from '../../../records';
 
 /** The platform counts the fingers across both hands, from the left little finger on. */
 const fingers = [5, 6, 7, 8, 9, 4, 3, 2, 1, 0] as const;

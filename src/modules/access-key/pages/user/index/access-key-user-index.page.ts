@@ -10,17 +10,17 @@ import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
+import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
+import { AT_ONCE, DoorProvider } from '@/modules/access-key/door.provider';
+import { Doors } from '@/modules/access-key/doors.component';
+import { getFacialCard, registerFace } from '@/modules/access-key/facial-card';
+import { Perimeter } from '@/modules/access-key/perimeter';
+import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
+import { QuickActions } from '@/modules/access-key/quick-actions';
+import { type AccessControlDevice, managesAccess } from '@/modules/access-key/records';
+import { UserProvider } from '@/modules/user/user.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { UserProvider } from '@/modules/user/user.provider';
-import { AccessKeyProvider } from '../../../access-key.provider';
-import { AT_ONCE, DoorProvider } from '../../../door.provider';
-import { Doors } from '../../../doors.component';
-import { getFacialCard, registerFace } from '../../../facial-card';
-import { Perimeter } from '../../../perimeter';
-import { PerimeterNotice } from '../../../perimeter.component';
-import { QuickActions } from '../../../quick-actions';
-import { type AccessControlDevice, managesAccess } from '../../../records';
 
 /** The doors that the resident may open, and the other ways in that the portal offers. */
 @Component({

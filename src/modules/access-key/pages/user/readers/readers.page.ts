@@ -7,9 +7,9 @@ import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
+import type { AccessControlDevice } from '@/modules/access-key/records';
 import { ApiProvider } from '@/providers/api.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import type { AccessControlDevice } from '../../../records';
 
 /** Chooses the reader that takes a fingerprint or reads a new tag. */
 @Component({

@@ -3,10 +3,10 @@ import { firstValueFrom } from 'rxjs';
 import { formatDate } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, UserError, t } from '@/app/texts';
+import { type Enrolment, ReaderForm } from '@/modules/access-key/reader-form.component';
+import type { AccessControlDevice } from '@/modules/access-key/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import { type Enrolment, ReaderForm } from '../../../reader-form.component';
-import type { AccessControlDevice } from '../../../records';
 
 /** How often the platform is asked for the tag, and with what pause before each time. */
 const TRIES = 5;

@@ -11,12 +11,12 @@ import { Header } from '@/components/header/header.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
+import { type VisitPrevision, isSet } from '@/modules/gatekeeper/records';
+import { UnitField, onlyUnit } from '@/modules/gatekeeper/unit-field.component';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { GatekeeperProvider } from '../../../gatekeeper.provider';
-import { type VisitPrevision, isSet } from '../../../records';
-import { UnitField, onlyUnit } from '../../../unit-field.component';
 
 /** Tells the gate that somebody may leave, and sends a visitor the password for it. */
 @Component({

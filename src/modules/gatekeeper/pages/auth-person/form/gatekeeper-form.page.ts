@@ -23,19 +23,25 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type Field, Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
-import { setRequired } from '@/components/item-error/form-controls';
 import { ItemDate } from '@/components/item-date/item-date.component';
+import { setRequired } from '@/components/item-error/form-controls';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
 import { Segment } from '@/components/segment/segment.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
+import {
+  type Document,
+  type VisitDuration,
+  type VisitPrevision,
+  type VisitantType,
+  isSet,
+} from '@/modules/gatekeeper/records';
+import { UnitField, onlyUnit } from '@/modules/gatekeeper/unit-field.component';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { GatekeeperProvider } from '../../../gatekeeper.provider';
-import { type Document, type VisitDuration, type VisitPrevision, type VisitantType, isSet } from '../../../records';
-import { UnitField, onlyUnit } from '../../../unit-field.component';
 
 const DOCUMENTS: Document[] = ['cpf', 'rg', 'cnh'];
 const WEEK = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday'] as const;

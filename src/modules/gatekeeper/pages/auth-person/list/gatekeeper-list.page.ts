@@ -15,12 +15,12 @@ import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
+import { type VisitPrevision, type VisitantType, isSet } from '@/modules/gatekeeper/records';
 import { path } from '@/providers/api.provider';
 import type { Action } from '@/providers/page.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { GatekeeperProvider } from '../../../gatekeeper.provider';
-import { type VisitPrevision, type VisitantType, isSet } from '../../../records';
 
 const HOUR = 60 * 60 * 1000;
 

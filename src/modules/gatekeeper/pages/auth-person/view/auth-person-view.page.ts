@@ -6,8 +6,8 @@ import { Nav } from '@/app/nav';
 import { TextPipe, findText, t } from '@/app/texts';
 import { type Detail, Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
-import { GatekeeperProvider } from '../../../gatekeeper.provider';
-import { type Flag, type VisitPrevision, isSet } from '../../../records';
+import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
+import { type Flag, type VisitPrevision, isSet } from '@/modules/gatekeeper/records';
 
 /** An authorisation to read. */
 @Component({

@@ -4,7 +4,7 @@ import { formatDate } from '@/app/format';
 import { t } from '@/app/texts';
 import { Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
-import type { VisitLog, VisitPrevision } from '../../../records';
+import type { VisitLog, VisitPrevision } from '@/modules/gatekeeper/records';
 
 /** When somebody has come and gone. */
 @Component({
