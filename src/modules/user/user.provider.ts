@@ -67,9 +67,10 @@ export class UserProvider {
 
   /** Gives the signed-in user another photo: the picture is a data URL, the photo an address. */
   photoChange(base64: string, onSuccess: (photo: string) => unknown): Promise<boolean> {
-    return this.pageProvider.sendRequest<{ file: string }>('put', 'me/photo', { base64 }, async ({ file }) => {
-      await this.keepPhoto(file);
-      await onSuccess(file);
+    return this.pageProvider.sendRequest<{ file: string } | null>('put', 'me/photo', { base64 }, async answer => {
+      const photo = answer?.file ?? base64;
+      await this.keepPhoto(photo);
+      await onSuccess(photo);
     });
   }
 
