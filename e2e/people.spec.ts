@@ -142,7 +142,7 @@ test('labels leave out what the platform has not sent, and codes without a word'
   ana.vehicles[0]!.model = gap;
   Object.assign(ana.devices[0]!, { manufacturer: null, version: null });
   await open('resident', 'me', {});
-  await shown.locator('ion-segment-button[value=others]').click();
+  await shown.getByRole('tab', { name: 'Veículos' }).click();
   await expect(shown.getByText('Honda', { exact: true })).toBeVisible();
   await expect(shown.getByText('null')).toHaveCount(0);
 

@@ -133,7 +133,7 @@ test('a profile that is found complete late leaves the user at work', async ({ p
   const release = platform.hold('GET me/moderation');
   await page.getByRole('button', { name: 'Salvar' }).click();
   await expect(page.getByText('O usuário foi atualizado com sucesso').last()).toBeVisible();
-  await page.locator('ion-segment-button[value=others]').click();
+  await page.getByRole('tab', { name: 'Veículos' }).click();
   await page.getByRole('radio', { name: 'Tenho veículo', exact: true }).click();
   await choose(page, 'Tipo', 'Bicicleta');
   await page.getByLabel('Modelo').fill('Caloi');
