@@ -21,7 +21,7 @@ export interface ListTab extends Part<string> {
 
 /**
  * A whole page that lists records of the platform. With `[(search)]` its header has a search bar. `<ion-buttons
- * slot="end">` inside go into the title bar, an `<ion-toolbar>` below it, a `<button class="fab">` over the rows. `tabs` stand for
+ * slot="end">` inside go into the title bar, an `<ion-toolbar>` below it, a `<q-fab>` over the rows. `tabs` stand for
  * several lists of one kind.
  *
  *     template: `
@@ -77,7 +77,7 @@ export interface ListTab extends Part<string> {
           />
         </q-infinite-scroll>
       }
-      <ng-content select=".fab" />
+      <ng-content select="q-fab" />
     </ion-content>
   `,
   styles: ':host { display: contents }',

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
+import { Fab } from '@/components/fab/fab.component';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import { type AccessDeviceRequest, holderOf } from '@/modules/access-devices/records';
 
 /** The keys and tags that the user has asked for. Hands them back, so that the opener knows that there are some. */
 @Component({
   selector: 'access-devices-index-page',
-  imports: [IonIcon, ListPage, TextPipe],
+  imports: [Fab, ListPage, TextPipe],
   template: `
     <q-list-page
       api="access-device/request"
@@ -20,15 +20,7 @@ import { type AccessDeviceRequest, holderOf } from '@/modules/access-devices/rec
       [result]="result()"
       (itemsAction)="openRequest($event.row)"
     >
-      <button
-        type="button"
-        class="fab"
-        slot="fixed"
-        [attr.aria-label]="'modules.access-devices.form.title' | t"
-        (click)="openForm()"
-      >
-        <ion-icon name="add" aria-hidden="true" />
-      </button>
+      <q-fab [label]="'modules.access-devices.form.title' | t" (click)="openForm()" />
     </q-list-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

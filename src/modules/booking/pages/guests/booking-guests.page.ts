@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import dayjs from 'dayjs';
 import { type Observable, firstValueFrom, of, switchMap } from 'rxjs';
 import { clock } from '@/app/clock';
@@ -11,6 +10,7 @@ import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Portal } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
+import { Fab } from '@/components/fab/fab.component';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
@@ -22,7 +22,7 @@ import { PageProvider } from '@/providers/page.provider';
 /** Who comes to what the user has booked. A list of another booking is copied for this one. */
 @Component({
   selector: 'booking-guests-page',
-  imports: [Header, IonBadge, IonContent, IonIcon, List, Pending, TextPipe],
+  imports: [Fab, Header, IonBadge, IonContent, List, Pending, TextPipe],
   template: `
     <q-header [title]="title()" />
     <ion-content>
@@ -43,15 +43,7 @@ import { PageProvider } from '@/providers/page.provider';
         <q-pending [of]="list" emptyIcon="people" [empty]="'modules.booking.guests.empty' | t" />
       }
       @if (canChange() && !list.isLoading() && !list.error()) {
-        <button
-          type="button"
-          class="fab"
-          slot="fixed"
-          [attr.aria-label]="'modules.booking.guests.add_guest' | t"
-          (click)="openAddActions()"
-        >
-          <ion-icon name="add" aria-hidden="true" />
-        </button>
+        <q-fab [label]="'modules.booking.guests.add_guest' | t" (click)="openAddActions()" />
       }
     </ion-content>
   `,

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { isNative } from '@/app/device';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
+import { Fab } from '@/components/fab/fab.component';
 import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { List, type ListConfig, type ListItemConfig, type ListTap } from '@/components/list/list.component';
@@ -28,7 +27,7 @@ import { ModerationQueue } from './moderation-queue.component';
 /** The messages of the portal, by box and state, below what waits for the user's decision and what is pinned. */
 @Component({
   selector: 'message-index-page',
-  imports: [Empty, Header, InfiniteScroll, IonContent, IonIcon, IonSpinner, List, ModerationQueue, Refresher, TextPipe],
+  imports: [Empty, Fab, Header, InfiniteScroll, IonContent, List, ModerationQueue, Refresher, TextPipe],
   templateUrl: './messages.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

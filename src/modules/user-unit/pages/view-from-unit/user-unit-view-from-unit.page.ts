@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
+import { Fab } from '@/components/fab/fab.component';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import type { UserInfo } from '@/modules/user/records';
 import { path } from '@/providers/api.provider';
@@ -9,7 +9,7 @@ import { path } from '@/providers/api.provider';
 /** The people of one unit, to look up or, with `list-mode-selector`, to choose one of them. */
 @Component({
   selector: 'user-unit-view-from-unit-page',
-  imports: [IonIcon, ListPage, TextPipe],
+  imports: [Fab, ListPage, TextPipe],
   template: `
     @let none = 'modules.gatekeeper.auth-person.list.index.empty_search' | t;
     <q-list-page
@@ -24,15 +24,7 @@ import { path } from '@/providers/api.provider';
       [picker]="this['list-mode-selector']()"
       (itemsAction)="nav.modal('user-unit-view', { user_unit: $event.row })"
     >
-      <button
-        type="button"
-        class="fab"
-        slot="fixed"
-        [attr.aria-label]="'modules.others_users.person-form.add_user' | t"
-        (click)="addUser()"
-      >
-        <ion-icon name="add" aria-hidden="true" />
-      </button>
+      <q-fab [label]="'modules.others_users.person-form.add_user' | t" (click)="addUser()" />
     </q-list-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import type { PageName, PageParams } from '@/app/pages';
 import { TextPipe, t } from '@/app/texts';
+import { Fab } from '@/components/fab/fab.component';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import { Segment } from '@/components/segment/segment.component';
 import { type UserUnit, isTemporaryTenant } from '@/modules/user/records';
@@ -16,7 +16,7 @@ import { SessionProvider } from '@/providers/session.provider';
 /** Where managers look after the people of their condominium and what links them to its units. */
 @Component({
   selector: 'user-index-page',
-  imports: [IonIcon, IonToolbar, ListPage, Segment, TextPipe],
+  imports: [Fab, IonToolbar, ListPage, Segment, TextPipe],
   templateUrl: './users.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

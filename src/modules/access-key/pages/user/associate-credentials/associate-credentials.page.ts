@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
+import { Fab } from '@/components/fab/fab.component';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Section } from '@/components/section/section.component';
@@ -17,7 +17,7 @@ import { SessionProvider } from '@/providers/session.provider';
 /** The tags, cards and remote controls that open doors for a person. */
 @Component({
   selector: 'associate-credentials-page',
-  imports: [Empty, Header, IonContent, IonIcon, List, Section, TextPipe],
+  imports: [Empty, Fab, Header, IonContent, List, Section, TextPipe],
   template: `
     <q-header [title]="'modules.access-key.tag.associate-credentials' | t" />
     <ion-content>
@@ -28,9 +28,7 @@ import { SessionProvider } from '@/providers/session.provider';
       } @else {
         <q-empty icon="key" [text]="'modules.access-key.tag.no-credentials' | t" />
       }
-      <button type="button" class="fab" slot="fixed" [attr.aria-label]="'common.add' | t" (click)="associate()">
-        <ion-icon aria-hidden="true" name="add" />
-      </button>
+      <q-fab [label]="'common.add' | t" (click)="associate()" />
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

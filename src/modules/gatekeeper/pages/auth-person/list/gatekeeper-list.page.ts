@@ -9,11 +9,11 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
+import { Fab } from '@/components/fab/fab.component';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
 import { type VisitPrevision, type VisitantType, isSet } from '@/modules/gatekeeper/records';
@@ -27,7 +27,7 @@ const HOUR = 60 * 60 * 1000;
 /** Whom the user lets in, now and earlier: visitors or service providers. Also a page to choose one of them. */
 @Component({
   selector: 'gatekeeper-list-page',
-  imports: [IonIcon, ListPage],
+  imports: [Fab, ListPage],
   template: `
     <q-list-page
       api="gatekeeper"
@@ -44,9 +44,7 @@ const HOUR = 60 * 60 * 1000;
       (itemsAction)="itemAction($event.row)"
     >
       @if (tab() === 'active' && gate.value()?.permissions?.visit_prevision_register) {
-        <button type="button" class="fab" slot="fixed" [attr.aria-label]="texts().add" (click)="create()">
-          <ion-icon name="add" aria-hidden="true" />
-        </button>
+        <q-fab [label]="texts().add" (click)="create()" />
       }
     </q-list-page>
   `,
