@@ -219,6 +219,20 @@ test('comments on an item, and its attachments', async ({ page, open, platform }
   await expect(page.locator('q-comment-modal')).toHaveCount(0);
   await expect(count(page, 'mensagens')).toHaveText('5');
 
+  platform.fail('POST meeting/agenda/:id/comments', { status: 0 });
+  await talk.click();
+  await page.getByPlaceholder('Escreva um comentário').fill('E a garantia?');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  const again = page.getByRole('button', { name: 'Clique aqui para enviar novamente' });
+  await expect(again).toBeVisible();
+  await page.locator('q-comment-modal').getByRole('button', { name: 'Fechar' }).click();
+  platform.mend('POST meeting/agenda/:id/comments');
+  await talk.click();
+  await again.click();
+  await expect(again).toHaveCount(0);
+  await expect(page.getByText('E a garantia?')).toBeVisible();
+  await page.locator('q-comment-modal').getByRole('button', { name: 'Fechar' }).click();
+
   await works.getByRole('button', { name: '3 anexos' }).click();
   await page.getByRole('button', { name: 'Laudo da fachada.pdf' }).click();
   await expect(page.getByText('Arquivo gerado com sucesso')).toBeVisible();

@@ -87,7 +87,7 @@ test('a type of message asks for what belongs to it, and only that is sent', asy
   // While it leaves, it still keeps the focus to itself.
   await expect(page.locator('ion-alert')).toHaveCount(0);
   await field(page, 'Valor').click({ position: { x: 2, y: 10 } });
-  await page.keyboard.type('12,50');
+  await page.keyboard.type('1500');
   await send(page).click();
   await expect(page.locator('message-view-page')).toBeVisible();
   expect(sent(platform)).toMatchObject({
@@ -95,7 +95,7 @@ test('a type of message asks for what belongs to it, and only that is sent', asy
     id_message_type: 3,
     id_message_administrative_category: null,
     category_complement: null,
-    category_config: { price: '12,50', action: 'sell', situation: 'new' },
+    category_config: { price: '1.500', action: 'sell', situation: 'new' },
     can_reply: false,
   });
 });

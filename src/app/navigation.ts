@@ -76,7 +76,8 @@ export class Navigation {
 
   /** Opens a page above all that the user sees: on the app's own stack or, where something lies over it, as a modal. */
   push(name: string, params?: object): Promise<boolean> {
-    return this.isCovered() ? this.openModal(name, params).shown : this.root.push(name, params);
+    const covered = overlays().some(({ tagName }) => tagName !== 'ION-LOADING');
+    return covered ? this.openModal(name, params).shown : this.root.push(name, params);
   }
 
   modal<N extends PageName>(name: N, params?: PageParams<N>, options?: ModalOptions): Modal<PageResult<N>> {
@@ -145,9 +146,10 @@ export class Navigation {
     return this.root.shownPage();
   }
 
-  /** Whether something lies over that page: a modal or a question. */
-  isCovered(): boolean {
-    return overlays().some(({ tagName }) => tagName !== 'ION-LOADING');
+  /** The same, or the page in the topmost modal. */
+  topPage(): Promise<{ nav: Nav; params: object } | undefined> {
+    const stacks = overlays().map(overlay => this.modals.get(overlay));
+    return (stacks.findLast(stack => stack) ?? this.root).shownPage();
   }
 
   /** Fetches the code of pages that will probably be opened next. */

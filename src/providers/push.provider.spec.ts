@@ -12,8 +12,7 @@ describe('a notification', () => {
   const navigation = {
     push: vi.fn().mockResolvedValue(true),
     openModal: vi.fn(),
-    shownPage: vi.fn(),
-    isCovered: vi.fn(),
+    topPage: vi.fn(),
     setRoot: vi.fn(),
   };
   const portals = { verifyIfActualPortalIsTheSameAndChange: vi.fn() };
@@ -106,13 +105,13 @@ describe('a notification', () => {
     // Who is reading the message sees the news there.
     navigation.push.mockClear();
     const nav = { name: 'message-view', reload: vi.fn() };
-    navigation.shownPage.mockResolvedValue({ nav, params: { message: { id_message: 12 } } });
+    navigation.topPage.mockResolvedValue({ nav, params: { message: { id_message: 12 } } });
     await receive({ module: 'message', id_portal: 3, data: { id_message: 12 } });
     expect(nav.reload).toHaveBeenCalledOnce();
     expect(navigation.push).not.toHaveBeenCalled();
 
     // Not behind a modal.
-    navigation.isCovered.mockReturnValueOnce(true);
+    navigation.topPage.mockResolvedValue({ nav: { name: 'faq' }, params: {} });
     const behind = receive({ module: 'message', id_portal: 3, data: { id_message: 12 } });
     (await vi.waitFor(() => http.expectOne('/v1/message/12?id_portal=3'))).flush({ id_message: 12 });
     await behind;

@@ -1,6 +1,8 @@
 import { Injectable, type Signal, inject, signal } from '@angular/core';
 import { inTurn } from '@/app/in-turn';
+import { findPage } from '@/app/pages';
 import type { Install, Nomenclatures, Portal, User } from '@/app/records';
+import { fromSegment } from '@/app/segments';
 import { CacheProvider } from './cache.provider';
 import { EventProvider } from './event.provider';
 import { keepSame } from './keep-same';
@@ -219,10 +221,13 @@ export class SessionProvider {
   private async follow() {
     const before = this.current();
     const now = await this.getSession();
-    if (before?.user?.token !== now?.user?.token || before?.portal?.id_portal !== now?.portal?.id_portal) {
+    const isOther = before?.user?.token !== now?.user?.token || before?.portal?.id_portal !== now?.portal?.id_portal;
+    // A guest's page shows nothing of the session.
+    const isGuest = findPage(fromSegment(location.hash)?.name ?? '')?.guest;
+    if (isOther && !isGuest) {
       await this.end();
       location.replace(document.baseURI);
-    } else if (now) {
+    } else if (now || isOther) {
       this.show(now);
       this.events.publish('Session:update');
     }

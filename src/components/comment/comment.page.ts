@@ -165,6 +165,8 @@ export default class CommentModalPage implements OnInit {
   private setStatus(comment: Comment, status: Comment['status']) {
     const changed = { ...comment, status };
     this.thread.update(thread => thread.map(one => (one === comment ? changed : one)));
+    const given = this.comments();
+    if (given.includes(comment)) given[given.indexOf(comment)] = changed;
     return changed;
   }
 

@@ -21,12 +21,13 @@ export class Declaration {
   readonly yes = input.required<string>();
   readonly no = input.required<string>();
   readonly choice = model<'yes' | 'no'>();
-  /** Tells of each tap, also on what is chosen already. */
+  /** Tells of each tap, also on a "yes" that is chosen already. */
   readonly chosen = output<'yes' | 'no'>();
 
   protected readonly options = ['yes', 'no'] as const;
 
   protected choose(option: 'yes' | 'no') {
+    if (option === 'no' && this.choice() === 'no') return;
     this.choice.set(option);
     this.chosen.emit(option);
   }

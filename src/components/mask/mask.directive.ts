@@ -26,16 +26,16 @@ export class MaskDirective {
       this.before = selectionStart === 0 && selectionEnd === value.length ? '' : value;
     });
     // A zero that stands there already gives way to what is typed, wherever the tap has put the caret.
-    element.addEventListener('click', ({ target }) => {
-      const field = target as HTMLInputElement;
-      if (field.value === '0') field.select();
+    element.addEventListener('click', () => {
+      const field = element.querySelector('input');
+      if (field?.value === '0') field.select();
     });
     // Before the field itself reads the text.
     element.addEventListener('input', ({ target }) => this.layOut(target as HTMLInputElement), { capture: true });
 
     effect(() => {
       const mask = this.qMask();
-      if (typeof mask === 'string') element.inputmode ??= keyboards[mask] ?? 'numeric';
+      element.inputmode ??= typeof mask === 'string' ? (keyboards[mask] ?? 'numeric') : mask?.keyboard;
     });
   }
 

@@ -8,6 +8,8 @@ export interface Layout {
   (text: string): string;
   /** What it puts between the thousands. */
   thousands?: string;
+  /** The phone's keyboard for it, in place of letters. */
+  keyboard?: 'decimal';
 }
 
 export const masks = {

@@ -43,7 +43,12 @@ export interface Part<V> {
     }
   `,
   styleUrl: './segment.component.css',
-  host: { 'role': 'tablist', '[class.secondary]': 'secondary()' },
+  host: {
+    'role': 'tablist',
+    '[class.secondary]': 'secondary()',
+    '(keydown.arrowleft)': 'step(-1)',
+    '(keydown.arrowright)': 'step(1)',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Segment<V extends string> {
@@ -51,13 +56,22 @@ export class Segment<V extends string> {
   readonly value = model.required<V | undefined>();
   readonly secondary = input(false, { transform: booleanAttribute });
 
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   constructor() {
-    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
       this.value();
       if (this.parts().length < 4) return;
-      const selected = element.querySelector<HTMLElement>('[aria-selected=true]');
+      const selected = this.element.querySelector<HTMLElement>('[aria-selected=true]');
       selected?.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' });
     });
+  }
+
+  protected step(by: number) {
+    const parts = this.parts().filter(({ disabled }) => !disabled);
+    const next = parts[parts.findIndex(({ value }) => value === this.value()) + by];
+    if (!next) return;
+    this.value.set(next.value);
+    this.element.querySelectorAll('button')[this.parts().indexOf(next)]!.focus();
   }
 }

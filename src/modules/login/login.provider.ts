@@ -33,6 +33,14 @@ export class LoginProvider {
   private async enter(user: User) {
     await this.session.registerUser(user);
     void this.startUp.startPush();
-    await this.navigation.modal('login-portal-selection').shown;
+    const isCurrent = this.session.watch();
+    const below = await this.navigation.shownPage();
+    const selection = this.navigation.modal('login-portal-selection');
+    // Who goes back from the choice stands at the sign-in again, and is not signed in.
+    void selection.closed.then(async () => {
+      const shown = await this.navigation.shownPage();
+      if (shown?.nav === below?.nav && isCurrent()) await this.session.clearSession();
+    });
+    await selection.shown;
   }
 }

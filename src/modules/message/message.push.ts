@@ -9,8 +9,7 @@ import type { Message } from './records';
 export default async ({ id_portal, data }: PushPayload) => {
   const injector = inject(Injector);
   const id = Number(data?.['id_message']);
-  const navigation = inject(Navigation);
-  const { nav, params } = (!navigation.isCovered() && (await navigation.shownPage())) || {};
+  const { nav, params } = (await inject(Navigation).topPage()) ?? {};
   const isRead = nav?.name === 'message-view' && (params as { message?: Message }).message?.id_message === id;
   if (isRead) return nav.reload();
   const record = mergeUrlAndParams(path`message/${id}`, { id_portal });

@@ -41,7 +41,7 @@ export class UserProvider {
     if (portal?.id_portal !== id_portal) return;
     await this.session.registerPortal({ ...portal, need_to_complete_profile: false, profile_issues: null });
     if (!isCurrent()) return;
-    const shown = await this.navigation.shownPage();
+    const shown = await this.navigation.topPage();
     if (shown?.nav.name === 'login-complete-profile') await this.navigation.setRoot(environment.pages.home);
     if (!announce) return;
     const text = t('modules.user.person-form.completed.text', { portal: portal.name });

@@ -145,4 +145,7 @@ export default class AccessDeviceDashboardViewPage {
   }
 }
 
-const unitOf = ({ unit }: AccessDeviceRequest) => `[${joinTexts([unit?.name, unit?.division], '/')}]`;
+const unitOf = ({ unit }: AccessDeviceRequest) => {
+  const name = joinTexts([unit?.name, unit?.division], '/');
+  return name && `[${name}]`;
+};

@@ -88,7 +88,7 @@ export default class BookingGuestsPage {
   protected readonly isChangeable = ({ entry }: Guest) => !entry && this.canChange();
   protected readonly config: ListConfig<Guest> = {
     item: {
-      title: guest => `#${this.guests().indexOf(guest) + 1} ${guest.name}`,
+      title: guest => joinTexts([`#${this.guests().indexOf(guest) + 1}`, guest.name], ' '),
       subtitle: ({ number_companions }) =>
         `${t('modules.booking.guests.fields.number_companions')}: ${number_companions || 0}`,
       iconLeft: 'person',

@@ -108,10 +108,13 @@ export default class LoginCompleteProfilePage {
     if (!session) return void this.navigation.setRoot(environment.pages.login);
     this.portal.set(session.portal);
     void this.moderation.reload();
-    if (!session.portal) this.changePortal();
+    if (!session.portal) void this.changePortal();
   }
 
-  protected readonly changePortal = () => void this.nav.modal('login-portal-selection');
+  protected async changePortal(): Promise<void> {
+    await this.nav.modal('login-portal-selection').closed;
+    if (!this.nav.isLeft) void this.moderation.reload();
+  }
 
   protected async openProfile(): Promise<void> {
     const saved = await this.nav.modal('me', { meModeration: this.moderation.value(), others: false }).closed;
@@ -133,13 +136,14 @@ export default class LoginCompleteProfilePage {
     if (await this.pageProvider.confirm({ title, yes, no: t('common.cancel') })) await this.pageProvider.signOut();
   }
 
-  /** Opens the home page as soon as nothing is pending. */
+  /** Opens the home page as soon as nothing is pending. Who has opened a page above this one goes on there first. */
   private async letThrough(moderation: MeModeration | null) {
     const { id_portal } = this.portal()!;
     if (moderation && isComplete(moderation)) {
       const isCurrent = this.session.watch();
       await this.me.sessionRefresh();
-      if (isCurrent()) await this.userProvider.enterPortal(id_portal, this.hasSaved);
+      const isShown = (await this.navigation.topPage())?.nav === this.nav;
+      if (isCurrent() && isShown) await this.userProvider.enterPortal(id_portal, this.hasSaved);
     }
     return moderation;
   }

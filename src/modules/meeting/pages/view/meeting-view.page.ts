@@ -94,6 +94,8 @@ export default class MeetingViewPage {
     ...this.items().flatMap(({ item }) => (item.surveys ?? []).map(({ uuid }) => `survey:${uuid}`)),
   ]);
   /** When the last load began, or an event has told all that there was to know. */
+  /** The comments of each item as they were when the user last saw them. */
+  private readonly comments = new Map<string, Comment[]>();
   private lastNews = 0;
   private isUnasked = false;
   private isOpening = false;
@@ -133,9 +135,12 @@ export default class MeetingViewPage {
   private async showComments(item: MeetingAgenda) {
     const api = this.meetingProvider.itemPath(item, 'comments');
     const loading = this.pageProvider.waiting();
-    let comments: Comment[] | null;
+    // What could not be sent last time is still there to be sent again.
+    const unsent = this.comments.get(api)?.filter(({ status }) => status === 'error') ?? [];
+    let comments: Comment[];
     try {
-      comments = await firstValueFrom(this.api.get<Comment[] | null>(api));
+      comments = [...((await firstValueFrom(this.api.get<Comment[] | null>(api))) ?? []), ...unsent];
+      this.comments.set(api, comments);
     } catch (error) {
       await loading.close();
       await this.pageProvider.showError(error, { text: t('modules.meeting.view.error_message_list'), title: '' });

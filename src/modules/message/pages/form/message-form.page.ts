@@ -56,7 +56,10 @@ const RECOMMENDATION = 4;
 
 /** An amount of money. What is typed after the 0 that stands there at first takes its place. */
 const amount = numberMask({ grouped: true, decimals: 2 });
-const price = Object.assign((text: string) => amount(text.replace(/^0+(?=\d)/, '')), { thousands: '.' });
+const price = Object.assign((text: string) => amount(text.replace(/^0+(?=\d)/, '')), {
+  thousands: '.',
+  keyboard: 'decimal' as const,
+});
 
 /**
  * Writes a new message, or starts a task at a service provider, which then has a form of its own in place of the text.

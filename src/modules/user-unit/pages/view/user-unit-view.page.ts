@@ -105,8 +105,10 @@ function getSections(person: UserInfo, unit: string) {
       unit,
       units,
       {
-        title: ({ name, division, activation_start }) =>
-          `${joinTexts([name, division])} (${formatDate(activation_start, 'DD-MM-YYYY')})`,
+        title: ({ name, division, activation_start }) => {
+          const since = formatDate(activation_start, 'DD-MM-YYYY');
+          return joinTexts([joinTexts([name, division]), since && `(${since})`], ' ');
+        },
         description: 'profile',
       },
       units?.filter(({ activation_end }) => !activation_end),
@@ -119,7 +121,7 @@ function getSections(person: UserInfo, unit: string) {
     section('paw', t('modules.user-unit.view.pets'), pets, {
       avatar: 'photo',
       iconLeft: ({ photo }) => (photo ? '' : 'paw'),
-      title: ({ type, name }) => joinTexts([type.type, name]),
+      title: ({ type, name }) => joinTexts([type?.type, name]),
       description: 'characteristics',
     }),
     section('people', t('modules.user-unit.view.visitors'), visitors('Visitant'), {

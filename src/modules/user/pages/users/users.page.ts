@@ -105,8 +105,11 @@ export default class UserIndexPage {
 
 /** Whom to call in an emergency, and since and until when the person lives there. */
 function describe({ user, activation_start, activation_end }: UserUnit) {
-  const emergency = user?.phones?.filter(({ type }) => type === 'emergency').map(({ number }) => number);
-  const since = `${t('modules.user.index.entry')}\u00a0${formatDate(activation_start)}`;
-  const until = activation_end ? ` - ${t('modules.user.index.exit')}\u00a0${formatDate(activation_end)}` : '';
-  return (emergency?.length ? `${emergency.join(' ')} (${t('modules.user.index.emergency')})\n` : '') + since + until;
+  const numbers = user?.phones
+    ?.filter(({ type, number }) => type === 'emergency' && number)
+    .map(({ number }) => number);
+  const emergency = numbers?.length && `${numbers.join(' ')} (${t('modules.user.index.emergency')})`;
+  const since = activation_start && `${t('modules.user.index.entry')}\u00a0${formatDate(activation_start)}`;
+  const until = activation_end && `${t('modules.user.index.exit')}\u00a0${formatDate(activation_end)}`;
+  return joinTexts([emergency, joinTexts([since, until])], '\n');
 }
