@@ -299,3 +299,36 @@ test('who closes the choice of a portal without a choice can open it again', asy
   const gate = page.locator('login-complete-profile-page');
   await expect(gate.getByRole('button', { name: 'Bosque dos Manacás' })).toBeVisible();
 });
+
+test('who goes back from the choice of a portal after signing in is not signed in', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Já sou cadastrado' }).click();
+  await signIn(page, 'carlos@example.com', 'condominio');
+  await expect(page.getByText('Residencial Jardim das Acácias')).toBeVisible();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.getByText('Residencial Jardim das Acácias')).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Enviar' })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
+});
+
+test('the gate opens only once the user has finished what lies above it', async ({ page, open, platform }) => {
+  platform.data.portals[2]!.required_profile = ['occupation'];
+  platform.data.members.find(({ id_user }) => id_user === 5)!.moderated = true;
+  await open('newcomer');
+  const fill = page.getByRole('button', { name: 'Clique aqui para preencher' });
+  await fill.click();
+  await page.getByLabel('Profissão').fill('Músico');
+  const release = platform.hold('GET me/moderation');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await expect(page.locator('me-index-page')).toHaveCount(0);
+  await fill.click();
+  await page.getByLabel('Profissão').fill('Músico e professor');
+  const refreshed = page.waitForResponse(/me\/refresh/);
+  release();
+  await refreshed;
+  await expect(page.getByLabel('Profissão')).toHaveValue('Músico e professor');
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await answer(page, 'Seu perfil está completo!', 'Fechar');
+  await expect(page.locator('q-wall-icons')).toBeVisible();
+});
