@@ -11,9 +11,11 @@ import { Nav } from '@/app/nav';
   selector: 'q-refresher',
   imports: [IonRefresher, IonRefresherContent],
   template: `
-    <ion-refresher slot="fixed" (ionRefresh)="pulled($event.target)">
-      <ion-refresher-content />
-    </ion-refresher>
+    @defer (on timer(1s)) {
+      <ion-refresher slot="fixed" (ionRefresh)="pulled($event.target)">
+        <ion-refresher-content />
+      </ion-refresher>
+    }
   `,
   styles: ':host { display: contents }',
   host: { slot: 'fixed' },
