@@ -16,6 +16,13 @@ async function enter(page: Page) {
   await expect(item(page, 'Reforma da fachada')).toBeVisible();
 }
 
+/** Enters that assembly and asks for the ballots of an item. */
+async function enterToVote(page: Page, name: string) {
+  await enter(page);
+  await item(page, name).getByRole('button').first().click();
+  await item(page, name).getByRole('button', { name: 'votar' }).click();
+}
+
 test('residents sign the attendance list and enter', async ({ page, open, platform }) => {
   platform.fail('POST meeting/:id/attendance', { status: 500 });
   await open('resident', 'meeting');
@@ -66,10 +73,8 @@ test('the list follows the clock', async ({ page, open, platform }) => {
 
 test('an assembly goes on before the eyes of those who are there', async ({ page, open, platform }) => {
   await open('resident', 'meeting');
-  await enter(page);
+  await enterToVote(page, 'Regras para o aluguel');
   const rules = item(page, 'Regras para o aluguel');
-  await rules.getByRole('button').first().click();
-  await rules.getByRole('button', { name: 'votar' }).click();
   await answer(page, 'O recurso VOTAR desta pauta ainda não foi liberado');
   await rules.getByRole('button', { name: 'anexos' }).click();
   await answer(page, 'Os ANEXOS desta pauta ainda não foram liberados');
@@ -112,10 +117,8 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
 
 test('a vote is shown as cast when it is, and only then', async ({ page, open, platform }) => {
   await open('resident', 'meeting');
-  await enter(page);
+  await enterToVote(page, 'Reforma da fachada');
   const works = item(page, 'Reforma da fachada');
-  await works.getByRole('button').first().click();
-  await works.getByRole('button', { name: 'votar' }).click();
   const company = ballot(page, 'Qual empresa fará a reforma?');
   const colors = ballot(page, 'Quais cores devem ser testadas?');
   const vote = colors.getByRole('button', { name: 'Registrar voto' });
@@ -162,10 +165,7 @@ test('a vote is shown as cast when it is, and only then', async ({ page, open, p
 
 test('a vote that can not be changed is asked about once, and refused after that', async ({ page, open, platform }) => {
   await open('resident', 'meeting');
-  await enter(page);
-  const tax = item(page, 'Taxa extra');
-  await tax.getByRole('button').first().click();
-  await tax.getByRole('button', { name: 'votar' }).click();
+  await enterToVote(page, 'Taxa extra');
   const motion = ballot(page, 'Aprova a taxa extra');
   const vote = motion.getByRole('button', { name: 'Registrar voto' });
   await motion.getByText('Aprovo', { exact: true }).click();
@@ -186,10 +186,7 @@ test('a vote that can not be changed is asked about once, and refused after that
 
 test('a refused vote does not count, though there is an earlier one', async ({ page, open, platform }) => {
   await open('resident', 'meeting');
-  await enter(page);
-  const tax = item(page, 'Taxa extra');
-  await tax.getByRole('button').first().click();
-  await tax.getByRole('button', { name: 'votar' }).click();
+  await enterToVote(page, 'Taxa extra');
   const motion = ballot(page, 'Aprova a taxa extra');
   await motion.getByText('Não aprovo').click();
   // Meanwhile somebody votes for the same unit, on another phone.
