@@ -10,6 +10,11 @@ const act = async (page: Page, name: string, action: string) => {
 };
 test('a manager ends the link of a person to a unit, and lets it begin again', async ({ page, open, platform }) => {
   await open('manager', 'users');
+  await expect(row(page, 'Marcelo Souza').locator('p')).toHaveText([
+    'Marcelo Souza',
+    'Torre Ipê - 32',
+    /^Entrada:\s[\d/]+$/,
+  ]);
   await act(page, 'Marcelo Souza', 'Inativar');
   await page.getByRole('button', { name: 'Não' }).click();
   await act(page, 'Marcelo Souza', 'Inativar');
