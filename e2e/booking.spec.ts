@@ -78,6 +78,13 @@ test('a booking has guests, those of another one to begin with', async ({ page, 
   await page.getByRole('button', { name: 'Excluir convidado' }).click();
   await answer(page, 'Ocorreu um erro');
   await expect(page.getByText('5 / 60')).toBeVisible();
+  platform.mend('POST booking/:id/saveGuestList');
+
+  // Of some guests only the name is known.
+  const guest = { id_guest: 1, name: 'Beto', number_companions: null, phones: null, emails: null };
+  const form = await open('resident', 'booking-guest', { booking: { id_booking: 304 }, guest });
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  expect(await form.result()).toBe(true);
 });
 
 test('a manager approves a booking, and cancels one of the day', async ({ page, open, platform }) => {

@@ -70,9 +70,9 @@ export interface GuestList {
 export interface Guest {
   id_guest?: number;
   name: string;
-  number_companions: number;
-  phones?: { number: string }[];
-  emails?: { address: string }[];
+  number_companions: number | null;
+  phones?: { number: string }[] | null;
+  emails?: { address: string }[] | null;
   has_access_key?: boolean;
   /** When the guest came in. From then on the entry stays as it is. */
   entry?: string | null;

@@ -85,12 +85,12 @@ export default class BookingGuestPage implements OnInit {
   ngOnInit(): void {
     const guest = this.guest();
     if (!guest) return;
-    const { name, number_companions, phones = [], emails = [], has_access_key = true } = guest;
-    this.form.patchValue({ name, number_companions, has_access_key });
+    const { name, number_companions, phones, emails, has_access_key = true } = guest;
+    this.form.patchValue({ name, number_companions: number_companions ?? 0, has_access_key });
     const line = (text: string, validators = phoneValidator) =>
       new FormControl(text, { nonNullable: true, validators });
-    for (const { number } of phones) this.form.controls.phones.push(line(number));
-    for (const { address } of emails) this.form.controls.emails.push(line(address, () => null));
+    for (const { number } of phones ?? []) this.form.controls.phones.push(line(number));
+    for (const { address } of emails ?? []) this.form.controls.emails.push(line(address, () => null));
   }
 
   protected changeNumberCompanion(step: number) {
