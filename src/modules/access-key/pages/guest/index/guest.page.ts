@@ -39,6 +39,7 @@ import { InvitationProvider, type Welcome } from '@/modules/access-key/invitatio
 import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
 import type { AccessControlDevice, AccessKey } from '@/modules/access-key/records';
+import { isSet } from '@/modules/gatekeeper/records';
 import { PageProvider, getErrorMessage } from '@/providers/page.provider';
 import { getMapAddress } from './map-address';
 import { getValidity } from './validity';
@@ -135,7 +136,7 @@ export default class GuestPage {
 
   private readonly hasDoors = computed(() => {
     if (this.way) return this.way === 'Chave Virtual';
-    return !!this.invitation()?.portal.virtual_key && !!this.findOwn('Chave Virtual');
+    return isSet(this.invitation()?.portal.virtual_key) && !!this.findOwn('Chave Virtual');
   });
   protected readonly showsDoors = computed(() => this.hasDoors() && this.isOpen() && this.perimeter.near());
   protected readonly doors = load(
@@ -145,7 +146,7 @@ export default class GuestPage {
 
   /** The text of the code that readers accept for the whole visit. */
   protected readonly code = computed(() => {
-    const shown = !this.way && this.isOpen() && this.invitation()?.portal.qr_code;
+    const shown = !this.way && this.isOpen() && isSet(this.invitation()?.portal.qr_code);
     return shown ? this.findOwn('QR Code')?.key : undefined;
   });
 
@@ -153,7 +154,10 @@ export default class GuestPage {
     const invitation = this.invitation();
     if (!invitation || this.ended()) return [];
     const { facial, allow_face_registration, dynamic_qr_code, inverse_qr_code } = invitation.portal;
-    const takesFaces = facial && invitation.facial_entry && (this.way !== 'Chave Virtual' || allow_face_registration);
+    const takesFaces =
+      isSet(facial) &&
+      isSet(invitation.facial_entry) &&
+      (this.way !== 'Chave Virtual' || isSet(allow_face_registration));
     const inverse = this.findOwn('QR Code Inverso');
     // Where the phone is may still be unknown.
     const isFar = this.perimeter.distance()! > 0;
@@ -161,7 +165,7 @@ export default class GuestPage {
     return [
       takesFaces && getFacialCard(this.hasFace(), () => this.registerFace()),
       !this.way &&
-        dynamic_qr_code &&
+        isSet(dynamic_qr_code) &&
         this.findOwn('QR Code Dinâmico') && {
           color,
           icon: 'qr-code',
@@ -169,7 +173,7 @@ export default class GuestPage {
           page: () => this.nav.modal('dynamic-qr-code', { data: invitation, is_guest: true }),
         },
       !this.way &&
-        inverse_qr_code &&
+        isSet(inverse_qr_code) &&
         inverse &&
         this.isOpen() &&
         !isFar && {

@@ -150,7 +150,7 @@ export default class GatekeeperFormPage implements OnInit {
   ];
   protected readonly switches = computed((): Field<typeof this.form.value>[] => {
     const offered = this.gate.value()?.has_access_key?.[this.isVisitor() ? 'visitant' : 'service_provider'];
-    const hasKeys = !this.visit() && offered && this.portal?.modules['access_control_guest']?.show;
+    const hasKeys = !this.visit() && isSet(offered) && this.portal?.modules['access_control_guest']?.show;
     return [
       { name: 'notify_arrival', label: t('modules.gatekeeper.auth-person.form.notify_arrival'), type: 'toggle' },
       {
