@@ -219,5 +219,5 @@ function describe({ prevision_hour, duration, prevision_start, prevision_end }: 
 /** The password with which the visitor may leave. */
 function exitPassword({ access_type, canceled, access_keys }: VisitPrevision) {
   const hasExit = !isSet(canceled) && (access_type === 'Exit' || access_type === 'Entry/Exit');
-  return hasExit ? access_keys?.find(({ type }) => type === 'Senha') : undefined;
+  return hasExit ? access_keys?.find(({ type, key }) => type === 'Senha' && key) : undefined;
 }
