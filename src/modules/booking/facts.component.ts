@@ -61,7 +61,8 @@ export class Facts {
             : `${cancel_limit}h`),
       },
       { label: t('modules.booking.view.schedule_limit'), value: schedule_limit && `${schedule_limit}h` },
-    ].filter(({ value }) => value);
+      // Of some the platform sends the text "0".
+    ].filter(({ value }) => parseFloat(String(value)) > 0);
   });
 
   private readonly nav = inject(Nav);

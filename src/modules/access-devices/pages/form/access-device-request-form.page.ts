@@ -117,5 +117,5 @@ export default class AccessDeviceRequestFormPage {
 
 function chargeOf({ id_type, name }: AccessDeviceType, values: ReplacementValue[]) {
   const value = values.find(entry => entry.id_type === id_type)?.replacement_value;
-  return value ? t('modules.access-devices.form.charge', { value: formatMoney(value), name }) : undefined;
+  return Number(value) ? t('modules.access-devices.form.charge', { value: formatMoney(value), name }) : undefined;
 }
