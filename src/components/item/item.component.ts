@@ -23,6 +23,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
     }
     ion-label {
       overflow-wrap: anywhere;
+      white-space: pre-line;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
