@@ -37,7 +37,12 @@ export class GatekeeperProvider {
         icon: 'logo-whatsapp',
         run: () => sendByWhatsApp(text),
       },
-      { text: t('common.copy'), icon: 'copy', run: () => copyText(text).catch(e => this.pageProvider.showError(e)) },
+      {
+        text: t('common.copy'),
+        icon: 'copy',
+        run: () =>
+          copyText(text).catch(() => this.pageProvider.showError(t('modules.gatekeeper.access_key.copy_failed'))),
+      },
     ]);
   }
 }
