@@ -206,6 +206,7 @@ test('a resident registers a tag, once it is held to the reader', async ({ page,
 test('a credential that was removed stays away, and can be given again', async ({ page, open, platform }) => {
   const all = platform.data.credentials.credentials;
   const credentials = all.filter(({ id_user }) => !id_user);
+  Object.assign(credentials[0]!, { code: null });
   await open('manager', 'associate-credentials', { id_user: 1, credentials, user_credentials: all.slice(0, 2) });
   const LIST = 'GET access-control/user/list-tag';
   platform.fail(LIST, { status: 500 });

@@ -65,7 +65,7 @@ export function managesAccess({ is_manager, permissions }: Portal): boolean {
 /** A tag, card or remote control that opens doors. */
 export interface Credential {
   id: number;
-  code: string;
+  code: string | number | null;
   cardType: number;
 }
 

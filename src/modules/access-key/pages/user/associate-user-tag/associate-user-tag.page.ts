@@ -46,7 +46,11 @@ export default class AssociateUserTagPage {
   protected readonly search = signal('');
   protected readonly found = computed(() => {
     const text = this.search().toLowerCase();
-    return this.credentials().filter(({ code }) => code.toLowerCase().includes(text));
+    return this.credentials().filter(({ code }) =>
+      String(code ?? '')
+        .toLowerCase()
+        .includes(text),
+    );
   });
   /** Whether the credentials are shown. */
   protected readonly open = signal(false);
