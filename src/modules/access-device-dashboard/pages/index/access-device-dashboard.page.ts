@@ -54,10 +54,12 @@ import { ApiProvider } from '@/providers/api.provider';
                 <dt>{{ 'modules.access-device-dashboard.fields.quantity' | t }}</dt>
                 <dd>{{ portal.quantity }}</dd>
               </div>
-              <div>
-                <dt>{{ 'modules.access-device-dashboard.fields.closest_date' | t }}</dt>
-                <dd>{{ portal.deadline | date }}</dd>
-              </div>
+              @if (portal.deadline) {
+                <div>
+                  <dt>{{ 'modules.access-device-dashboard.fields.closest_date' | t }}</dt>
+                  <dd>{{ portal.deadline | date }}</dd>
+                </div>
+              }
             </dl>
             <ion-button fill="clear" expand="block" (click)="view(portal)">
               {{ 'common.visualization' | t }}

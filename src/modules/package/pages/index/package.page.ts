@@ -47,7 +47,7 @@ export default class PackageIndexPage {
       subtitle: ({ created_at, delivered_at }) =>
         delivered_at
           ? `${t('modules.package.common.delivered_at')}: ${formatDate(delivered_at)}`
-          : `${t('modules.package.common.created_at')}: ${formatDate(created_at)}`,
+          : created_at && `${t('modules.package.common.created_at')}: ${formatDate(created_at)}`,
       description: 'name',
       textWrap: true,
     },

@@ -116,7 +116,8 @@ export default class GuestPage {
   protected readonly date = computed(() => {
     const { duration, prevision_start: start, prevision_end: end } = this.invitation() ?? {};
     if (duration !== 'Temporary') return formatDate(start, 'DD/MM/YYYY HH:mm');
-    return `${formatDate(start)} ${t('common.filter.fields.end_date').toLowerCase()} ${formatDate(end)}`;
+    const until = end && `${t('common.filter.fields.end_date').toLowerCase()} ${formatDate(end)}`;
+    return joinTexts([formatDate(start), until], ' ');
   });
 
   protected readonly documentsSent = linkedSignal(() => {

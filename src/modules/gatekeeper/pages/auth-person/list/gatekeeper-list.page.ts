@@ -212,8 +212,9 @@ function describe({ prevision_hour, duration, prevision_start, prevision_end }: 
   if (prevision_hour) return `${when}${start} ${prevision_hour}`;
   if (duration === 'Permanent') return `${t('modules.gatekeeper.auth-person.form.prevision_since')} ${start}`;
   if (duration !== 'Temporary') return when + start;
-  const until = t('modules.gatekeeper.auth-person.form.prevision_until').toLowerCase();
-  return `${t('modules.gatekeeper.auth-person.form.prevision_from')} ${start} ${until} ${formatDate(prevision_end)}`;
+  const end = formatDate(prevision_end);
+  const until = end && `${t('modules.gatekeeper.auth-person.form.prevision_until').toLowerCase()} ${end}`;
+  return joinTexts([t('modules.gatekeeper.auth-person.form.prevision_from'), start, until], ' ');
 }
 
 /** The password with which the visitor may leave. */
