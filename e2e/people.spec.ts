@@ -63,6 +63,8 @@ test('a manager moves a person to another unit', async ({ page, open, platform }
 });
 
 test('who may not manage people looks them up only', async ({ page, open, platform }) => {
+  // Who is to move out one day lives there until then.
+  platform.data.members.find(({ id_user }) => id_user === 1)!.homes[0]!.activation_end = '2999-01-31';
   await open('gatekeeper', 'users');
   await page.getByRole('button', { name: 'Pesquisar' }).click();
   await page.getByPlaceholder('Pesquisar').fill('ana beatriz');

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom, of } from 'rxjs';
-import { formatDate, joinTexts } from '@/app/format';
+import { formatDate, joinTexts, toDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, findText, t } from '@/app/texts';
@@ -111,7 +111,7 @@ function getSections(person: UserInfo, unit: string) {
         },
         description: 'profile',
       },
-      units?.filter(({ activation_end }) => !activation_end),
+      units?.filter(({ activation_end }) => !toDate(activation_end)?.isBefore()),
     ),
     section('car', t('modules.user-unit.view.vehicles'), vehicles, {
       iconLeft: 'car',
