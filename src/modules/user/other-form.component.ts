@@ -31,7 +31,7 @@ export class OtherForm {
     name: 'vehicle',
     icon: 'car',
     id: 'id_vehicle',
-    title: ({ model }) => model,
+    title: ({ model, brand }) => model || brand?.brand || '',
     row: {
       title: ({ brand, model }) => joinTexts([brand?.brand, model], ' '),
       subtitle: 'license_plate',
