@@ -31,7 +31,8 @@ export interface Field<Value extends object> {
   /** What the user reads: a text of the app's own, `t('…')`, or the platform's word for it. */
   label: string;
   type?: 'textarea' | 'toggle';
-  options?: Option[];
+  /** A field with a list of options is a select, be the list missing. */
+  options?: Option[] | null;
   /** Lays out what is typed into a line of text. */
   mask?: Mask;
   /** "characters" has the keyboard write capitals. */

@@ -17,7 +17,7 @@ import { ConfigLoader } from '@/providers/config-loader';
 import { type FileItem, PageProvider } from '@/providers/page.provider';
 
 interface PetConfig {
-  pet: { types: { id_pet_type: number; type: string }[]; genders: Option[]; sizes: Option[] };
+  pet: { types: { id_pet_type: number; type: string }[]; genders: Option[] | null; sizes: Option[] | null };
 }
 
 /** Adds a pet of the user's, or changes the one that it is opened with. Hands back the saved record. */

@@ -15,7 +15,7 @@ import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
 
 interface VehicleConfig {
-  vehicle: { types: Option[]; brands: { id_vehicle_brand: number; brand: string }[]; colors: Option[] };
+  vehicle: { types: Option[]; brands: { id_vehicle_brand: number; brand: string }[] | null; colors: Option[] | null };
 }
 
 /** Adds a vehicle of the user's, or changes the one that it is opened with. Hands back the saved record. */
@@ -93,7 +93,7 @@ export default class VehicleFormPage implements OnInit {
   private getFields({ vehicle: { types, brands, colors } }: VehicleConfig): Field<typeof this.form.value>[] {
     const chosen = ({ type }: { type?: string }) => type;
     const motorised = ({ type }: { type?: string }) => type && type !== 'Bicycle';
-    const makes = brands.map(({ id_vehicle_brand: code, brand: label }) => ({ code, label }));
+    const makes = (brands ?? []).map(({ id_vehicle_brand: code, brand: label }) => ({ code, label }));
     return [
       { name: 'type', label: t('modules.user.other-form.vehicle.type'), options: types },
       {
