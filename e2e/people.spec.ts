@@ -146,12 +146,21 @@ test('labels leave out what the platform has not sent, and codes without a word'
 
   const ana = platform.data.users[0]!;
   const gap = null as unknown as string;
-  ana.vehicles[0]!.model = gap;
+  Object.assign(ana.vehicles[0]!, { model: null, type: null });
+  Object.assign(ana, { pets: null });
   Object.assign(ana.devices[0]!, { manufacturer: null, version: null });
   await open('resident', 'me', {});
   await shown.getByRole('tab', { name: 'Veículos' }).click();
   await expect(shown.getByText('Honda', { exact: true })).toBeVisible();
   await expect(shown.getByText('null')).toHaveCount(0);
+  await expect(shown.getByRole('radio', { name: 'Tenho animal de estimação', exact: true })).toBeVisible();
+  const types = [{ code: 'Automobile', label: 'Automóvel' }];
+  platform.fail('POST config', { status: 200, body: { vehicle: { types, brands: null, colors: null } } });
+  await shown.getByText('Honda', { exact: true }).click();
+  await expect(page.locator('ion-action-sheet')).toContainText('Honda');
+  await page.getByRole('button', { name: 'Alterar' }).click();
+  await choose(shown, 'Tipo', 'Automóvel');
+  await expect(shown.getByRole('button', { name: 'Marca' })).toBeVisible();
 
   for (const division of platform.data.portals[0]!.divisions) division.name = gap;
   await open('resident', 'others-users', {});

@@ -35,7 +35,7 @@ export class OtherForm {
     row: {
       title: ({ brand, model }) => joinTexts([brand?.brand, model], ' '),
       subtitle: 'license_plate',
-      iconLeft: ({ type }) => vehicleIcons[type.code] ?? 'car',
+      iconLeft: ({ type }) => vehicleIcons[type?.code ?? ''] ?? 'car',
     },
     openForm: vehicle => this.nav.modal('vehicle-form', { vehicle }),
     ignore: (ignored, id_portal) => this.userProvider.ignoreVehicles(ignored, id_portal),
@@ -49,7 +49,7 @@ export class OtherForm {
     row: {
       title: 'name',
       subtitle: 'characteristics',
-      description: ({ type }) => type.type,
+      description: ({ type }) => type?.type,
       avatar: 'photo',
       iconLeft: ({ photo }) => (photo ? '' : 'paw'),
     },

@@ -45,7 +45,7 @@ export interface Operation {
 
 export interface Vehicle {
   id_vehicle: number;
-  type: { code: string; label?: string };
+  type?: { code: string; label?: string } | null;
   brand?: { id_vehicle_brand: number; brand: string } | null;
   color?: { code: string; label: string } | null;
   model: string;
@@ -56,7 +56,7 @@ export interface Vehicle {
 
 export interface Pet {
   id_pet: number;
-  type: { id_pet_type: number; type: string };
+  type?: { id_pet_type: number; type: string } | null;
   name: string;
   gender?: { code: string } | null;
   size?: { code: string } | null;

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom, map } from 'rxjs';
 import { openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
 import { Navigation } from '@/app/navigation';
@@ -19,7 +19,9 @@ export class UserProvider {
   private readonly session = inject(SessionProvider);
 
   infoUserFullData(id_user: number, id_portal?: number): Observable<FullUser> {
-    return this.api.get('me', { id_user, id_portal });
+    const withLists = (user: FullUser) =>
+      user && { ...user, vehicles: user.vehicles ?? [], pets: user.pets ?? [], devices: user.devices ?? [] };
+    return this.api.get<FullUser>('me', { id_user, id_portal }).pipe(map(withLists));
   }
 
   /** A person as the other people of the portal may see it: as last time at once, and then as today. */

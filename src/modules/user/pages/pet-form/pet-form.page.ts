@@ -71,7 +71,7 @@ export default class PetFormPage implements OnInit {
     if (!pet) return;
     this.form.patchValue({
       ...pet,
-      id_pet_type: pet.type.id_pet_type,
+      id_pet_type: pet.type?.id_pet_type ?? '',
       gender: pet.gender?.code ?? '',
       size: pet.size?.code ?? '',
     });

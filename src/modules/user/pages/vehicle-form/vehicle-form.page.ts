@@ -75,7 +75,7 @@ export default class VehicleFormPage implements OnInit {
     const { type, brand, color } = vehicle;
     this.form.patchValue({
       ...vehicle,
-      type: type.code,
+      type: type?.code ?? '',
       id_vehicle_brand: brand?.id_vehicle_brand ?? '',
       color: color?.code ?? '',
     });
