@@ -315,9 +315,12 @@ test('who goes back from the choice of a portal after signing in is not signed i
 test('the gate opens only once the user has finished what lies above it', async ({ page, open, platform }) => {
   platform.data.portals[2]!.required_profile = ['occupation'];
   platform.data.members.find(({ id_user }) => id_user === 5)!.moderated = true;
+  const unnamed = { moderated: true, profile_issues: [{ key: 'occupation', label: null }] };
+  platform.fail('GET me/moderation', { status: 200, body: unnamed });
   await open('newcomer');
   const fill = page.getByRole('button', { name: 'Clique aqui para preencher' });
   await fill.click();
+  platform.mend('GET me/moderation');
   await page.getByLabel('Profissão').fill('Músico');
   const release = platform.hold('GET me/moderation');
   await page.getByRole('button', { name: 'Salvar' }).click();

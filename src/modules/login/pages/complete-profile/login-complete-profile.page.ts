@@ -81,7 +81,7 @@ export default class LoginCompleteProfilePage {
   protected readonly missingData = computed(() =>
     this.issues()
       .filter(({ key }) => personalData.includes(key))
-      .map(({ label }) => label)
+      .map(({ label }) => label || t('modules.login.complete_profile.personal_data'))
       .join(', '),
   );
   /** Where the documents and the registration stand, as long as the management has a say in it. */
