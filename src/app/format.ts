@@ -15,7 +15,7 @@ export function toDate(value: DateValue): Dayjs | undefined {
   const text = typeof value === 'string' ? yearFirst(value.trim()).replace(/([+-]\d\d)(\d\d)$/, offset) : value;
   const zoned = typeof text === 'string' && /T?\d\d:\d\d.*([+-]\d\d:\d\d|Z)$/.test(text);
   const date = dayjs(zoned ? new Date(text.replace(' ', 'T')) : text);
-  return Number.isNaN(date.valueOf()) ? undefined : date;
+  return Number.isNaN(date.valueOf()) || String(text).startsWith('0000-00') ? undefined : date;
 }
 
 function yearFirst(text: string) {
