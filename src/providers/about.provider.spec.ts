@@ -20,4 +20,8 @@ describe('the search among the people who run a portal', () => {
     const found = [...(manager ? [manager] : []), ...boardMembers, ...employees, ...providers];
     expect(found.map(({ name }) => name).join(', ')).toBe(names);
   });
+
+  it('finds no manager in an empty record', () => {
+    expect(searchAdministration({ manager: [] as never }, '').manager).toBeUndefined();
+  });
 });

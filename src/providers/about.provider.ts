@@ -55,7 +55,7 @@ export function searchAdministration(administration: PortalAdministration, text:
   const found = <T extends { name: string }>(list?: T[] | null) => searchIn(list, text, ({ name }) => name);
   const { manager, boardMembers, employees, providers } = administration;
   return {
-    manager: found(manager ? [manager] : [])[0],
+    manager: found(manager?.name ? [manager] : [])[0],
     boardMembers: found(boardMembers),
     employees: found(employees),
     providers: found(providers),
