@@ -7,7 +7,7 @@ describe('the picker of an external system', () => {
     { name: 'ana Lima', email: 'lima@example.com', division_name: 'Bloco A', documents: { cpf: '123.456.789-09' } },
     { name: 'Zélia', email: 'Z@example.com', documents: null },
     { email: 'sem.nome@example.com' },
-    { name: 'Bia Ana', unit_name: '32' },
+    { name: 'Bia Ana', unit_name: '32', documents: { cpf: 98765432100 } },
   ];
 
   function find(name: string, search: string) {
@@ -28,6 +28,7 @@ describe('the picker of an external system', () => {
     ['select-user', 'ANA', ['Bia Ana', 'ana Lima']],
     ['select-user', 'ana ', ['ana Lima']],
     ['select-user', '456.789', ['ana Lima']],
+    ['select-user', '98765', ['Bia Ana']],
     ['select-user', 'z@', ['Zélia']],
     ['select-user-unit-1', 'example.com', []],
     ['select-user-unit-1', 'zé', ['Zélia']],

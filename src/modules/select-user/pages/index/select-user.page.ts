@@ -17,7 +17,7 @@ export interface VendorUser {
   photo?: string;
   division_name?: string;
   unit_name?: string;
-  documents?: { cpf?: string; rg?: string } | null;
+  documents?: { cpf?: string | number; rg?: string | number } | null;
   units?: { name: string }[] | null;
 }
 
@@ -66,8 +66,9 @@ export default class SelectUserPage {
     const text = this.search().toLowerCase();
     const searched = ({ name, email, documents }: VendorUser) =>
       this.ofPeople ? [name, email, documents?.cpf, documents?.rg] : [name];
+    const matches = (field?: string | number | null) => !!field && String(field).toLowerCase().includes(text);
     return this.data()
-      .filter(user => !text.trim() || searched(user).some(field => field?.toLowerCase().includes(text)))
+      .filter(user => !text.trim() || searched(user).some(matches))
       .sort(({ name: a = '' }, { name: b = '' }) => Number(a > b) - Number(a < b));
   });
 
