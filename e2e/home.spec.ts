@@ -110,6 +110,15 @@ test('without a portal the home page shows what there is, or how to join one', a
   );
 });
 
+test('a portal without words of its own has its menu and its registrations', async ({ page, open, platform }) => {
+  Object.assign(platform.data.portals[0]!, { nomenclatures: { user_plural: null } });
+  await open('resident', 'users-registrations');
+  await expect(page.getByRole('button', { name: 'usuários' })).toBeVisible();
+  await open('resident');
+  await page.getByRole('button', { name: 'Opções' }).click();
+  await expect(page.locator('ion-popover').getByText('Sair')).toBeVisible();
+});
+
 test('the menu offers what concerns the account', async ({ page, open, platform }) => {
   await open('resident');
   await page.getByRole('button', { name: 'Opções' }).click();

@@ -58,7 +58,7 @@ export default class MenuSelectionPage {
 
   private generateSecondaryMenu(): MenuEntry[] {
     const resident = !!this.portal && this.portal.type !== 'Cooperative';
-    const others = [t('common.pages.others'), this.portal?.nomenclatures.user_plural.toLowerCase()].join(' ');
+    const others = [t('common.pages.others'), this.portal?.nomenclatures?.user_plural?.toLowerCase()].join(' ');
     const entries: (MenuEntry & { shown?: boolean })[] = [
       {
         page: () => this.portalChange(),

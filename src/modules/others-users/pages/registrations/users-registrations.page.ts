@@ -24,7 +24,8 @@ export default class UsersRegistrationsPage {
   protected readonly pages = computed<MenuEntry[]>(() => {
     const portal = this.session.current()?.portal;
     if (!portal) return [];
-    const people = { page: 'others-users', title: portal.nomenclatures.user_plural.toLowerCase(), icon: 'people' };
+    const title = (portal.nomenclatures?.user_plural ?? t('modules.user.index.title')).toLowerCase();
+    const people = { page: 'others-users', title, icon: 'people' };
     if (!portal.modules['gatekeeper']?.show) return [people];
     const gate = (visitant_type: string, title: string, icon: string) => ({
       page: 'gatekeeper-list',

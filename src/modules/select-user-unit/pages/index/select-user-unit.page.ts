@@ -28,8 +28,8 @@ export default class SelectUserUnitPage {
 
   protected readonly search = signal('');
   protected readonly title = computed(() => {
-    const { user_single = '' } = this.session.current()?.portal?.nomenclatures ?? {};
-    return t('modules.select-user-unit.index.title') + user_single.toLowerCase();
+    const { user_single } = this.session.current()?.portal?.nomenclatures ?? {};
+    return t('modules.select-user-unit.index.title') + (user_single?.toLowerCase() ?? '');
   });
 
   protected readonly config: ListConfig<UserUnit> = {

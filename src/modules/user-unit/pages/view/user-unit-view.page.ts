@@ -36,7 +36,7 @@ export default class UserUnitViewPage {
   });
   protected readonly sections = computed(() => {
     const person = this.person.value();
-    return person ? getSections(person, this.portal()?.nomenclatures.unit ?? '') : [];
+    return person ? getSections(person, this.portal()?.nomenclatures?.unit ?? '') : [];
   });
   protected readonly managesCredentials = computed(() => {
     const { access_control, permissions } = this.portal() ?? {};
