@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
+import { searchIn } from '@/app/search';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
@@ -44,14 +45,9 @@ export default class AssociateUserTagPage {
   readonly credentials = input<Credential[]>([]);
 
   protected readonly search = signal('');
-  protected readonly found = computed(() => {
-    const text = this.search().toLowerCase();
-    return this.credentials().filter(({ code }) =>
-      String(code ?? '')
-        .toLowerCase()
-        .includes(text),
-    );
-  });
+  protected readonly found = computed(() =>
+    searchIn(this.credentials(), this.search(), ({ code }) => String(code ?? '')),
+  );
   /** Whether the credentials are shown. */
   protected readonly open = signal(false);
   protected readonly chosen = signal<number | undefined>(undefined);
