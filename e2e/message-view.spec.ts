@@ -60,6 +60,8 @@ test('late and missing answers lose no reply, and show none twice', async ({ pag
   const say = (description: string) =>
     replies.push({ id_message_reply: 900 + replies.length, id_user: 2, description, date: '2026-05-03', files: [] });
   for (let i = 1; i < 15; i++) say(`Resposta ${i}`);
+  // A picture may come without a word.
+  Object.assign(replies.at(-2)!, { description: null });
   const answerReplies = platform.hold('GET message/:id/replies');
   const box = page.getByPlaceholder('Enviar mensagem...');
   const bubbles = page.locator('message-thread q-bubble');

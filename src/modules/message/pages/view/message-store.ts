@@ -16,7 +16,8 @@ import { OwnReplies } from './own-replies';
 /** A reply as the platform has it. */
 export interface MessageReply {
   id_message_reply?: number;
-  description: string;
+  /** Missing where somebody has sent nothing but pictures. */
+  description?: string | null;
   date: string;
   is_owner?: boolean;
   user?: Partial<MessagePerson>;

@@ -150,12 +150,13 @@ export class MessageThread {
 function describe(reply: MessageReply | OwnReply): Entry {
   const { id_message_reply, user, description, date, is_owner, files } = reply;
   const isTyped = 'status' in reply;
+  const text = description ?? '';
   return {
     comment: {
       id_comment: id_message_reply,
       author: user?.name ?? '',
       avatar: user?.photo,
-      text: isTyped ? description : withPictures(description),
+      text: isTyped ? text : withPictures(text),
       date,
       me: is_owner,
       status: isTyped ? reply.status : undefined,
