@@ -126,3 +126,14 @@ test('a manager sees the documents of a request, decides on it and reads what fo
   await expect(page.getByText('Aprovar essa reserva?')).toHaveCount(0);
   await readReplies.toBe(2);
 });
+
+test('a manager decides on a request of a kind that the app does not know', async ({ page, open, platform }) => {
+  await open(
+    'manager',
+    'message-view',
+    await change(platform, 'Reserva do salão', { special: { type: 'change_unit' } }),
+  );
+  const moderation = page.locator('message-moderation');
+  await expect(moderation).toContainText('Aprovar esse pedido?');
+  await expect(moderation.locator('ion-button')).toHaveText(['Sim', 'Não']);
+});

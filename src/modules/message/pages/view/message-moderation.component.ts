@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { type TextKey, TextPipe, t } from '@/app/texts';
+import { type TextKey, TextPipe, findText, t } from '@/app/texts';
 import { Details } from '@/components/details/details.component';
 import { Section } from '@/components/section/section.component';
 import { MessageProvider } from '@/modules/message/message.provider';
@@ -88,8 +88,10 @@ export class MessageModeration {
     const { is_special, special } = this.store.message();
     if (!is_special || !special?.type)
       return { title: t('modules.message.view.allow_others'), approve: t('common.yes'), refuse: t('common.no') };
-    const text = (name: string) => t(`${SPECIAL}.${special.type}.${name}` as TextKey);
-    const title = this.isAboutDocuments() && special.type === 'new_user' ? 'supporting_documents_title' : 'title';
+    // One of a kind that the app has no words for is a request like any other.
+    const type = findText(`${SPECIAL}.${special.type}.title`) ? special.type : 'access_device';
+    const text = (name: string) => t(`${SPECIAL}.${type}.${name}` as TextKey);
+    const title = this.isAboutDocuments() && type === 'new_user' ? 'supporting_documents_title' : 'title';
     return { title: text(title), approve: text('approve'), refuse: text('refuse') };
   });
   protected readonly residentTitle = computed(() =>
