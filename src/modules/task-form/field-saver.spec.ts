@@ -18,9 +18,11 @@ function open(type: string, stored: unknown, props: CustomFormProps = {}) {
       saver: {
         tell,
         save: (_, value) =>
-          new Promise((answer, reject) =>
-            requests.push({ value, answer, refuse: (...errors) => reject({ error: { errors: { any: errors } } }) }),
-          ),
+          new Promise((answer, reject) => {
+            const refuse = (...errors: string[]) =>
+              reject({ error: { description: 'Tarefa concluída.', errors: { any: errors } } });
+            requests.push({ value, answer, refuse });
+          }),
       },
     },
   );
@@ -85,16 +87,16 @@ describe('a field that saves itself', () => {
     expect(await form.settle()).toBe(true);
   });
 
-  it('can be saved once more when its value has not reached the platform', async () => {
+  it('says why its value has not reached the platform, and can be saved once more', async () => {
     const { field, saver, requests, sent, settled } = open('RadioField', 'a');
     field.set('b');
     requests[0]!.refuse();
     await settled();
-    expect([saver.failed(), saver.changed()]).toEqual([true, true]);
+    expect([saver.failed(), saver.changed()]).toEqual(['Tarefa concluída.', true]);
     void saver.commit();
     requests[1]!.answer();
     await settled();
-    expect([saver.failed(), saver.changed(), sent()]).toEqual([false, false, ['b', 'b']]);
+    expect([saver.failed(), saver.changed(), sent()]).toEqual(['', false, ['b', 'b']]);
   });
 
   it('takes over what others have changed, but not in the place of what the user is typing', () => {

@@ -1,5 +1,5 @@
 import { computed, signal } from '@angular/core';
-import type { ApiError } from '@/providers/page.provider';
+import { type ApiError, getErrorMessage } from '@/providers/page.provider';
 import type { CustomFormField } from './custom-form-field';
 
 /** How long a field shows that it was saved, in milliseconds. */
@@ -18,8 +18,8 @@ export class FieldSaver {
   readonly saving = signal(false);
   /** For a moment after it was saved. */
   readonly saved = signal(false);
-  /** Whether the value has not reached the platform, for no fault of its own. */
-  readonly failed = signal(false);
+  /** Why the platform does not have the value, when that is for no fault of its own. */
+  readonly failed = signal('');
   /** What the platform has against the field's value. */
   readonly errors = signal<string[]>([]);
   /** What the platform holds. */
@@ -36,7 +36,7 @@ export class FieldSaver {
     this.stored.set(field.control!.value);
     field.control!.valueChanges.subscribe(() => {
       this.errors.set([]);
-      this.failed.set(false);
+      this.failed.set('');
       // A text is saved once the user has left it, a choice at once.
       if (field.kind !== 'input') void this.commit();
     });
@@ -72,7 +72,7 @@ export class FieldSaver {
     if (isSame(value, this.stored())) return true;
     const isFiles = this.field.kind === 'files';
     this.saving.set(true);
-    this.failed.set(false);
+    this.failed.set('');
     try {
       const held = (await this.options.save(this.field.key, this.field.toSaved(value))) ?? value;
       // The platform knows more of a file than the phone; texts stay as the user wrote them.
@@ -87,7 +87,7 @@ export class FieldSaver {
       if (this.next) return false;
       if (isFiles) this.field.control!.setValue(this.stored());
       this.errors.set(fieldErrors(error));
-      this.failed.set(!isFiles && !this.errors().length);
+      this.failed.set(isFiles || this.errors().length ? '' : getErrorMessage(error));
       this.options.tell(error);
       return false;
     } finally {
