@@ -7,7 +7,7 @@ test('a tenant opens the payment slip of a month, as long as a bank takes the pa
 }) => {
   const now = Date.now();
   const [first, second, third] = platform.data.realEstate.billings;
-  Object.assign(third!, { duedate: null });
+  Object.assign(third!, { duedate: null, reference_month: null, reference_year: 2020, value: 0 });
   // Midnight in the far east is still the day before here.
   Object.assign(first!, {
     duedate: '2021-03-10T00:00:00+09:00',
@@ -16,6 +16,7 @@ test('a tenant opens the payment slip of a month, as long as a bank takes the pa
   Object.assign(second!, { duedate: '2021-02-10T00:00:00-03:00', limit_payment_date: new Date(now - 1).toISOString() });
   await open('owner', 'real-estate-user');
   await page.getByText('Avenida da Praia').click();
+  await expect(page.getByText('2020 - R$ 0', { exact: true })).toBeVisible();
   await page.getByText('- 10/02/2021 - R$ 2150.50').click();
   await expect(page.getByText('Data limite de pagamento em banco expirada')).toBeVisible();
   await page.locator('ion-alert').getByRole('button', { name: 'Fechar' }).click();
@@ -31,14 +32,14 @@ test("an owner reads a month's extract, whose scripts never run", async ({ page,
   const html = '<h1>Locação de março</h1><script>alert(1)</script><img src="x" onerror="alert(1)">';
   const [first, second] = platform.data.realEstate.extracts;
   Object.assign(first!, { ref_month: 3, ref_year: 2021, content: Buffer.from(html, 'latin1').toString('base64') });
-  Object.assign(second!, { ref_month: 2, ref_year: 2021, content: '%' });
+  Object.assign(second!, { ref_month: null, ref_year: 2020, content: '%' });
   page.on('dialog', () => expect(false, 'a script ran').toBe(true));
   await open('owner', 'real-estate-user');
   await page.getByText('Rua Domingos de Morais').click();
   await page.getByText('3/2021').click();
   await expect(page.getByRole('heading', { name: 'Locação de março' })).toBeVisible();
   await page.getByRole('button', { name: 'Fechar' }).last().click();
-  await page.getByText('2/2021').click();
+  await page.getByText('2020', { exact: true }).click();
   await expect(page.getByText('Não foi possível abrir este extrato.')).toBeVisible();
 });
 

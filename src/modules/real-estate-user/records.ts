@@ -1,3 +1,4 @@
+import { joinTexts } from '@/app/format';
 import type { User } from '@/app/records';
 
 /** A user's link to a property that is let. */
@@ -12,18 +13,18 @@ export interface RealEstateProperty {
 export interface RealEstateBilling {
   /** Names the billing's payment slip. */
   real_estate_billing_serie: number | string;
-  reference_month: number;
-  reference_year: number;
+  reference_month?: number | null;
+  reference_year?: number | null;
   duedate?: string | null;
-  value?: string | null;
+  value?: string | number | null;
   /** Until when a bank takes the payment. */
   limit_payment_date?: string | null;
 }
 
 /** An owner's monthly statement. */
 export interface RealEstateExtract {
-  ref_month: number;
-  ref_year: number;
+  ref_month?: number | null;
+  ref_year?: number | null;
   /** An HTML document in ISO 8859-1, as Base64. */
   content?: string | null;
 }
@@ -32,3 +33,6 @@ export interface RealEstateExtract {
 export interface UserRealEstate {
   user: Pick<User, 'id_user' | 'name'>;
 }
+
+/** The month of a statement, which is its name. */
+export const monthOf = ({ ref_month, ref_year }: RealEstateExtract) => joinTexts([ref_month, ref_year], '/');

@@ -5,14 +5,14 @@ import { TextPipe } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { TextDirective } from '@/components/text/text.directive';
-import type { RealEstateExtract } from '@/modules/real-estate-user/records';
+import { type RealEstateExtract, monthOf } from '@/modules/real-estate-user/records';
 
 /** An owner's statement for a month: a wide document, for which the phone is turned. */
 @Component({
   selector: 'real-estate-user-extract-view-page',
   imports: [Empty, Header, IonContent, TextDirective, TextPipe],
   template: `
-    <q-header [title]="extract().ref_month + '/' + extract().ref_year" />
+    <q-header [title]="month()" />
     <ion-content class="ion-padding">
       @if (content(); as content) {
         <div class="extract" [qText]="content"></div>
@@ -35,6 +35,7 @@ import type { RealEstateExtract } from '@/modules/real-estate-user/records';
 export default class RealEstateUserExtractViewPage {
   readonly extract = input.required<RealEstateExtract>();
 
+  protected readonly month = computed(() => monthOf(this.extract()));
   protected readonly content = computed(() => {
     try {
       return atob(this.extract().content ?? '');

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
-import type { RealEstateExtract, UserRealEstate } from '@/modules/real-estate-user/records';
+import { type RealEstateExtract, type UserRealEstate, monthOf } from '@/modules/real-estate-user/records';
 import { path } from '@/providers/api.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
@@ -30,7 +30,7 @@ export default class RealEstateUserRenterPage {
   });
 
   protected readonly config: ListConfig<RealEstateExtract> = {
-    item: { iconLeft: 'document', title: ({ ref_month, ref_year }) => `${ref_month}/${ref_year}` },
+    item: { iconLeft: 'document', title: monthOf },
   };
 
   private readonly session = inject(SessionProvider);

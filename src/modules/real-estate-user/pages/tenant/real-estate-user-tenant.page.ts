@@ -36,9 +36,9 @@ export default class RealEstateUserTenantPage {
       // The due date is a day where the property lies, whatever the phone's time zone.
       title: ({ reference_month, reference_year, duedate, value }) =>
         joinTexts([
-          `${reference_month}/${reference_year}`,
+          joinTexts([reference_month, reference_year], '/'),
           formatDate(duedate?.slice(0, 10)),
-          value && `R$\u00a0${value}`,
+          String(value ?? '') && `R$\u00a0${value}`,
         ]),
       textWrap: true,
     },
