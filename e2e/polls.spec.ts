@@ -53,4 +53,8 @@ test('the results of a poll tell who voted for what', async ({ page, open, platf
   await page.getByText('18.18% Não').click();
   await expect(page.getByText('Total de votos: 2')).toBeVisible();
   await expect(page.getByText('Ricardo Barbosa - Torre Ipê 22')).toBeVisible();
+
+  const [poll] = polls(platform, 3).surveys;
+  await open('resident', 'message-vote', { surveys: [{ ...poll, result: null }] });
+  await expect(page.getByText('O resultado ainda não foi liberado.')).toBeVisible();
 });

@@ -24,7 +24,7 @@ export interface Survey {
   can_manage?: boolean;
   can_comment?: boolean | number | string;
   units?: string[];
-  votedUnits?: { unit: string; name: string; date_time: string }[];
+  votedUnits?: { unit: string; name?: string; date_time?: string }[];
   items?: SurveyItem[] | null;
   result?: SurveyResult | null;
 }
@@ -46,7 +46,7 @@ export interface SurveyResult {
     votes?: { nameWithUnit: string }[];
     pct_fraction?: number;
   }[];
-  amount_voted: number;
+  amount_voted?: number;
   percent_voted: number;
   amount_not_voted?: number;
   percent_not_voted?: number;
