@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { joinTexts } from '@/app/format';
 import { Markup, t } from '@/app/texts';
 import { TextDirective } from '@/components/text/text.directive';
 import { path } from '@/providers/api.provider';
@@ -75,4 +76,4 @@ export class AgendaItem {
   }
 }
 
-export const titleOf = ({ order, subject }: MeetingAgenda) => (order ? `${order}. ${subject}` : subject);
+export const titleOf = ({ order, subject }: MeetingAgenda) => joinTexts([order || '', subject], '. ');

@@ -36,8 +36,8 @@ export interface Meeting {
   user_units?: string[];
   /** Votes weigh as much as the ideal fractions of the units. */
   is_fraction?: boolean;
-  president?: { name: string };
-  secretary?: { name: string };
+  president?: { name?: string | null };
+  secretary?: { name?: string | null };
   summary?: MeetingSummary;
   /** How long a phone waits before it loads anew what an event has changed, in milliseconds. */
   ws_min_interval?: number;
@@ -57,7 +57,7 @@ export interface MeetingAgenda {
   /** Names the realtime channel of the item's comments. */
   uuid?: string;
   order?: number;
-  subject: string;
+  subject?: string | null;
   description?: string;
   files?: MeetingAgendaFile[];
   can_view_attachments?: boolean;
