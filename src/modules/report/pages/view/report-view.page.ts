@@ -27,9 +27,9 @@ interface Report {
 })
 export default class ReportViewPage {
   /** By keys that mean nothing here. */
-  readonly reports = input<Record<string, Report>>({});
+  readonly reports = input<Record<string, Report> | null>();
 
-  protected readonly rows = computed(() => Object.values(this.reports()));
+  protected readonly rows = computed(() => Object.values(this.reports() ?? {}));
   protected readonly config: ListConfig<Report> = { item: { title: 'name', iconLeft: 'open', textWrap: true } };
 
   private readonly pageProvider = inject(PageProvider);
