@@ -28,7 +28,7 @@ test("the platform's options for a field are chosen across pages and searches", 
 });
 
 test('documents of the condominium are attached by kind, and those not seen stay attached', async ({ page, open }) => {
-  const params = { multiple: true, uuids: ['paper:Planta da garagem', 'paper:Regimento interno'] };
+  const params = { multiple: true, uuids: ['paper:Planta antiga', 'paper:Regimento interno'] };
   const picker = await open('manager', 'message-select-quorvi-document', params);
   await expect(page.locator('ion-modal').getByRole('heading', { level: 2 }).first()).toHaveText(
     'Convenção e regimento',
@@ -38,7 +38,7 @@ test('documents of the condominium are attached by kind, and those not seen stay
   await page.getByRole('button', { name: 'Confirmar' }).click();
   const chosen = (await picker.result()) as { type: string; value?: number; file: { uuid: string } }[];
   expect(chosen.map(({ type, value, file }) => [type, value, file.uuid])).toEqual([
-    ['client_document', undefined, 'paper:Planta da garagem'],
+    ['client_document', undefined, 'paper:Planta antiga'],
     ['client_document', 301, 'paper:Regimento interno'],
     ['client_document', 305, 'paper:Ata da eleição do síndico'],
   ]);
