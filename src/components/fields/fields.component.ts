@@ -31,7 +31,7 @@ export interface Field<Value extends object> {
   /** What the user reads: a text of the app's own, `t('…')`, or the platform's word for it. */
   label: string;
   type?: 'textarea' | 'toggle';
-  /** A field with a list of options is a select, be the list missing. */
+  /** What a select offers: nothing, where the platform has no list. */
   options?: Option[] | null;
   /** Lays out what is typed into a line of text. */
   mask?: Mask;

@@ -4,6 +4,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { isNative, openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
+import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { Navigation } from '@/app/navigation';
 import type { MenuEntry } from '@/app/records';
@@ -58,7 +59,7 @@ export default class MenuSelectionPage {
 
   private generateSecondaryMenu(): MenuEntry[] {
     const resident = !!this.portal && this.portal.type !== 'Cooperative';
-    const others = [t('common.pages.others'), this.portal?.nomenclatures?.user_plural?.toLowerCase()].join(' ');
+    const others = joinTexts([t('common.pages.others'), this.portal?.nomenclatures?.user_plural?.toLowerCase()], ' ');
     const entries: (MenuEntry & { shown?: boolean })[] = [
       {
         page: () => this.portalChange(),

@@ -93,9 +93,9 @@ export default class MeetingViewPage {
     `meeting:${this.meeting().uuid}`,
     ...this.items().flatMap(({ item }) => (item.surveys ?? []).map(({ uuid }) => `survey:${uuid}`)),
   ]);
-  /** When the last load began, or an event has told all that there was to know. */
   /** The comments of each item as they were when the user last saw them. */
   private readonly comments = new Map<string, Comment[]>();
+  /** When the last load began, or an event has told all that there was to know. */
   private lastNews = 0;
   private isUnasked = false;
   private isOpening = false;
