@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom, map } from 'rxjs';
+import { type Observable, map, switchMap } from 'rxjs';
 import { openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
 import { Navigation } from '@/app/navigation';
@@ -127,15 +127,8 @@ export class UserProvider {
 
   /** Opens the platform's own page, on which the signed-in user leaves a portal. */
   async leavePortal(id_portal: number): Promise<void> {
-    const loading = this.pageProvider.waiting();
-    try {
-      const { url } = await firstValueFrom(this.api.get<{ url: string }>(path`portal/${id_portal}/leave`));
-      await openAddress(url);
-    } catch (error) {
-      void this.pageProvider.showError(error);
-    } finally {
-      await loading.close();
-    }
+    const page = this.api.get<{ url: string }>(path`portal/${id_portal}/leave`);
+    await this.pageProvider.waitFor(page.pipe(switchMap(({ url }) => openAddress(url))));
   }
 
   /** Declares, or takes back, that the user has none of these or needs none. */

@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
+import { type Observable, firstValueFrom, isObservable } from 'rxjs';
 import { environment } from '@/app/environment';
 import { Navigation } from '@/app/navigation';
 import { UserError, t } from '@/app/texts';
@@ -42,6 +43,26 @@ export abstract class Errors extends Dialogs {
     const message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
     void this.showAlert(message, options.title ?? t('common.send_error'), t('common.ok'));
     return signedOut;
+  }
+
+  /**
+   * Has the user wait for an answer of the platform, and tells why when none comes: undefined then. An answer without a
+   * body is null. `failed` says it in other words: see `showError`.
+   */
+  async waitFor<T>(
+    work: Observable<T> | Promise<T>,
+    { text, failed }: { text?: string; failed?: { title?: string; text?: string } } = {},
+  ): Promise<T | undefined> {
+    const loading = text ? this.loading(text) : this.waiting();
+    try {
+      const answer = await (isObservable(work) ? firstValueFrom(work) : work);
+      await loading.close();
+      return answer;
+    } catch (error) {
+      await loading.close();
+      await this.showError(error, failed);
+      return undefined;
+    }
   }
 
   /** Ends the session on this phone and goes to the login page. */

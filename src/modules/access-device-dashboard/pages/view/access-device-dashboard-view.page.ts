@@ -7,7 +7,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { EMPTY, expand, firstValueFrom, map, reduce } from 'rxjs';
+import { EMPTY, expand, map, reduce } from 'rxjs';
 import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
@@ -114,19 +114,10 @@ export default class AccessDeviceDashboardViewPage {
   private async update(row: AccessDeviceRequest, change: Partial<AccessDeviceRequest>, news: string) {
     const changed = { ...row, ...change };
     const { status, delivery_note = null } = changed;
-    const loading = this.pageProvider.waiting();
     this.replace(changed);
-    try {
-      await firstValueFrom(
-        this.api.put(path`access-device/request/${row.id_request}/status`, { status, delivery_note }),
-      );
-      await loading.close();
-      await this.pageProvider.showToast(news);
-    } catch (error) {
-      this.replace(row);
-      await loading.close();
-      await this.pageProvider.showError(error);
-    }
+    const request = this.api.put(path`access-device/request/${row.id_request}/status`, { status, delivery_note });
+    if ((await this.pageProvider.waitFor(request)) === undefined) this.replace(row);
+    else await this.pageProvider.showToast(news);
   }
 
   private replace(row: AccessDeviceRequest) {

@@ -11,7 +11,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
-import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type Field, Fields } from '@/components/fields/fields.component';
@@ -102,21 +101,13 @@ export default class BookingGuestPage implements OnInit {
     const { phones } = this.form.controls;
     if (phones.invalid) return void this.pageProvider.showError(t('modules.booking.guest.invalid_phone'));
     if (!this.pageProvider.formValidate(this.form)) return;
-    const loading = this.pageProvider.waiting();
-    try {
-      const saved = await firstValueFrom(
-        this.bookingProvider.saveGuests(this.booking().id_booking, this.putIn(this.getGuest())),
-      );
-      await loading.close();
-      await this.nav.close(true);
-      const visit = saved?.guests?.at(-1)?.visit_prevision;
-      const isInvited =
-        !this.guest() && saved?.booking && isApproved(saved.booking) && saved.booking.can_visit_prevision;
-      if (isInvited && visit) await this.gatekeeperProvider.share(visit);
-    } catch (error) {
-      await loading.close();
-      await this.pageProvider.showError(error);
-    }
+    const list = this.bookingProvider.saveGuests(this.booking().id_booking, this.putIn(this.getGuest()));
+    const saved = await this.pageProvider.waitFor(list);
+    if (saved === undefined) return;
+    await this.nav.close(true);
+    const visit = saved?.guests?.at(-1)?.visit_prevision;
+    const isInvited = !this.guest() && saved?.booking && isApproved(saved.booking) && saved.booking.can_visit_prevision;
+    if (isInvited && visit) await this.gatekeeperProvider.share(visit);
   }
 
   private getGuest(): Guest {

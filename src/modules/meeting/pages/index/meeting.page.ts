@@ -77,15 +77,9 @@ export default class MeetingIndexPage {
       await this.pageProvider.showAlert(t('modules.meeting.index.to_open_without_access'));
       return false;
     }
-    const loading = this.pageProvider.waiting();
-    try {
-      this.update(meeting, await firstValueFrom(this.meetingProvider.getMeeting(meeting.id_meeting)));
-      await loading.close();
-    } catch (error) {
-      await loading.close();
-      await this.pageProvider.showError(error);
-      return false;
-    }
+    const now = await this.pageProvider.waitFor(this.meetingProvider.getMeeting(meeting.id_meeting));
+    if (now === undefined) return false;
+    this.update(meeting, now);
     if (meeting.status !== 'to_open') return true;
     const { meeting_single } = this.meetingProvider.words();
     await this.pageProvider.showAlert(t('modules.meeting.index.to_open_with_access', { meeting_single }));

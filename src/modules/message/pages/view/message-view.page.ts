@@ -14,7 +14,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -152,13 +151,6 @@ export default class MessageViewPage implements OnInit {
 
   /** What a new task can be: as last time, or as the platform says where the inbox was never open. */
   private async getBoxes(id_portal: number) {
-    const loading = this.pageProvider.waiting();
-    try {
-      return (await firstValueFrom(this.menuProvider.load(id_portal))).value;
-    } catch (error) {
-      return void (await this.pageProvider.showError(error));
-    } finally {
-      await loading.close();
-    }
+    return (await this.pageProvider.waitFor(this.menuProvider.load(id_portal)))?.value;
   }
 }

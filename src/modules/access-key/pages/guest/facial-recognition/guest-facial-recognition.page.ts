@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { FaceCapture } from '@/components/face-capture/face-capture.component';
@@ -29,15 +28,10 @@ export default class GuestFacialRecognitionPage {
   protected readonly take = async (image: string) => {
     const invitation = this.data();
     if (!invitation) return void (await this.nav.close(image));
-    const loading = this.pageProvider.loading(t('modules.access-key.facial-recognition.send-face'));
-    try {
-      const reply = await firstValueFrom(this.invitations.uploadFace(invitation.uuid, image), { defaultValue: null });
-      invitation.visitant_image = reply?.return?.file || image;
-      await loading.close();
-      await this.pageProvider.modalSuccess(this.nav, t('modules.access-key.facial-recognition.create_success'), image);
-    } catch (error) {
-      await loading.close();
-      await this.pageProvider.showError(error);
-    }
+    const text = t('modules.access-key.facial-recognition.send-face');
+    const reply = await this.pageProvider.waitFor(this.invitations.uploadFace(invitation.uuid, image), { text });
+    if (reply === undefined) return;
+    invitation.visitant_image = reply?.return?.file || image;
+    await this.pageProvider.modalSuccess(this.nav, t('modules.access-key.facial-recognition.create_success'), image);
   };
 }

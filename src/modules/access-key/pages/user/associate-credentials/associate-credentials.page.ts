@@ -69,19 +69,12 @@ export default class AssociateCredentialsPage {
       no: t('common.cancel'),
     });
     if (!sure) return;
-    const loading = this.pageProvider.waiting();
-    try {
-      const credential = path`access-control/user/delete-tag/${this.id_portal}/${this.id_user()}/${id}`;
-      await firstValueFrom(this.api.delete(credential), { defaultValue: null });
-      await loading.close();
-      this.own.update(credentials => credentials.filter(credential => credential.id !== id));
-      void this.pageProvider.showToast(t('modules.message.messages.associate.credential_remove_success'));
-      await this.refresh();
-    } catch (error) {
-      await loading.close();
-      const text = t('modules.message.messages.associate.credential_remove_error');
-      await this.pageProvider.showError(error, { text });
-    }
+    const failed = { text: t('modules.message.messages.associate.credential_remove_error') };
+    const credential = path`access-control/user/delete-tag/${this.id_portal}/${this.id_user()}/${id}`;
+    if ((await this.pageProvider.waitFor(this.api.delete(credential), { failed })) === undefined) return;
+    this.own.update(credentials => credentials.filter(credential => credential.id !== id));
+    void this.pageProvider.showToast(t('modules.message.messages.associate.credential_remove_success'));
+    await this.refresh();
   }
 
   /** What can't be loaded anew stays as it is. */

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { searchIn } from '@/app/search';
 import { TextPipe, t } from '@/app/texts';
@@ -74,20 +73,13 @@ export default class AssociateUserTagPage {
       no: t('common.cancel'),
     });
     if (!sure) return;
-    const loading = this.pageProvider.waiting();
-    try {
-      const body = { id_portal: this.id_portal, id_user: this.id_user(), credential };
-      await firstValueFrom(this.api.post('access-control/user/add-user-tag', body), { defaultValue: null });
-      await loading.close();
-      await this.pageProvider.modalSuccess(
-        this.nav,
-        t('modules.message.messages.associate.credential_associate_success'),
-      );
-    } catch (error) {
-      await loading.close();
-      await this.pageProvider.showError(error, {
-        text: t('modules.message.messages.associate.credential_associate_error'),
-      });
-    }
+    const body = { id_portal: this.id_portal, id_user: this.id_user(), credential };
+    const failed = { text: t('modules.message.messages.associate.credential_associate_error') };
+    const request = this.api.post('access-control/user/add-user-tag', body);
+    if ((await this.pageProvider.waitFor(request, { failed })) === undefined) return;
+    await this.pageProvider.modalSuccess(
+      this.nav,
+      t('modules.message.messages.associate.credential_associate_success'),
+    );
   }
 }

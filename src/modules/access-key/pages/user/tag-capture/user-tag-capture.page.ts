@@ -35,16 +35,8 @@ export default class UserTagCapturePage {
   private readonly destroyed = inject(DestroyRef);
 
   protected readonly capture = async (request: Enrolment) => {
-    const loading = this.pageProvider.loading(t('modules.access-key.tag.form.capture-message'));
-    let code: string | undefined;
-    try {
-      code = await this.waitForTag(request);
-    } catch (error) {
-      await this.pageProvider.showError(error);
-      return;
-    } finally {
-      await loading.close();
-    }
+    const text = t('modules.access-key.tag.form.capture-message');
+    const code = await this.pageProvider.waitFor(this.waitForTag(request), { text });
     if (!code) return;
     const confirmed = await this.pageProvider.confirm({
       title: t('modules.access-key.tag.form.found_title'),
@@ -86,14 +78,10 @@ export default class UserTagCapturePage {
   }
 
   private async register(tag: Enrolment & { credential: string }) {
-    const loading = this.pageProvider.loading(t('modules.access-key.tag.form.capture-success'));
-    try {
-      const reply = await firstValueFrom(this.api.post('access-control/user/tag', tag), { defaultValue: null });
-      await loading.close();
+    const text = t('modules.access-key.tag.form.capture-success');
+    const failed = { text: t('modules.access-key.tag.form.error') };
+    const reply = await this.pageProvider.waitFor(this.api.post('access-control/user/tag', tag), { text, failed });
+    if (reply !== undefined)
       await this.pageProvider.modalSuccess(this.nav, t('modules.access-key.tag.form.success'), reply);
-    } catch (error) {
-      await loading.close();
-      await this.pageProvider.showError(error, { text: t('modules.access-key.tag.form.error') });
-    }
   }
 }
