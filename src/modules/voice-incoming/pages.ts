@@ -1,0 +1,8 @@
+import type { Page } from '@/app/pages';
+
+export const voiceIncomingPages = {
+  'voice-incoming': {
+    load: () => import('./pages/index/voice-incoming.page'),
+    notification: ['call_token'],
+  },
+} satisfies Record<string, Page>;
