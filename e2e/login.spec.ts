@@ -335,3 +335,17 @@ test('the gate opens only once the user has finished what lies above it', async 
   await answer(page, 'Seu perfil está completo!', 'Fechar');
   await expect(page.locator('q-wall-icons')).toBeVisible();
 });
+
+test('the first page comes without the texts of the others, which are asked for until they come', async ({ page }) => {
+  await page.route('**/pt.json', route => route.abort());
+  await page.goto('/');
+  const signIn = page.getByRole('button', { name: 'Já sou cadastrado' });
+  await signIn.click();
+  await expect(page.locator('ion-toast')).toContainText('Por favor tente novamente');
+  await page.unroute('**/pt.json');
+  // While the toast is on its way in, a tap is still the second one of a double tap.
+  await expect(async () => {
+    await signIn.click();
+    await expect(page.getByRole('textbox', { name: 'Senha' })).toBeVisible({ timeout: 1000 });
+  }).toPass();
+});

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
 
 /** What a phone may have to fetch, in KB after compression, before the first page shows. */
-const budget = 165;
+const budget = 150;
 
 const app = ['src/main.ts', 'angular:styles/global:styles'];
 const firstPage = 'src/modules/login/pages/index/login.page.ts';
@@ -16,7 +16,7 @@ type Outputs = Record<string, { entryPoint?: string; imports: { path: string; ki
  */
 export function prepareFirstLoad(dist: string): boolean {
   const { outputs } = JSON.parse(readFileSync(join(dist, 'browser-stats.json'), 'utf8')) as { outputs: Outputs };
-  const files = new Set(['index.html', 'assets/i18n/pt.json', ...app.flatMap(start => filesOf(outputs, start))]);
+  const files = new Set(['index.html', ...app.flatMap(start => filesOf(outputs, start))]);
   const ofPage = filesOf(outputs, firstPage).filter(file => !files.has(file));
 
   const index = join(dist, 'browser/index.html');

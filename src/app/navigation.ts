@@ -11,12 +11,13 @@ import {
 import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
 import { followBackButton, isNative, leaveApp } from './device';
+import { environment } from './environment';
 import { inTurn } from './in-turn';
 import { Nav } from './nav';
 import { NavStack } from './nav-stack';
 import { type PageName, type PageParams, type PageResult, findPage } from './pages';
 import { toSegment } from './segments';
-import { t } from './texts';
+import { loadTexts, t } from './texts';
 
 export interface ModalOptions {
   /** Opens the page as a popover at the button that was tapped, as large as what it shows. */
@@ -152,12 +153,15 @@ export class Navigation {
     return (stacks.findLast(stack => stack) ?? this.root).shownPage();
   }
 
-  /** Fetches the code of pages that will probably be opened next. */
+  /** Fetches pages that will probably be opened next. */
   preload(...names: PageName[]): void {
-    for (const name of names)
-      findPage(name)
-        ?.load?.()
-        .catch(() => undefined);
+    for (const name of names) this.fetch(name).catch(() => undefined);
+  }
+
+  /** A page's code, once the texts are there too. The first page's are from the start. */
+  private async fetch(name: string) {
+    const [page] = await Promise.all([findPage(name)?.load?.(), name !== environment.pages.login && loadTexts()]);
+    return page?.default;
   }
 
   /** Whether a page gets the record that it can't do without, and the user the portal that it shows. */
@@ -176,7 +180,7 @@ export class Navigation {
     let problem = t('common.page_unavailable');
     const slow = setTimeout(() => (document.body.ariaBusy = 'true'), 300);
     try {
-      const type = this.isComplete(name, params) && (await findPage(name)?.load?.())?.default;
+      const type = this.isComplete(name, params) && (await this.fetch(name));
       if (type) return { name: name as PageName, type };
     } catch (error) {
       console.error(error);

@@ -16,7 +16,7 @@ import { Navigation } from './navigation';
 import { findPage } from './pages';
 import type { User } from './records';
 import { fromSegment } from './segments';
-import { loadTexts, t } from './texts';
+import { startTexts, t } from './texts';
 import { applyTheme } from './theme';
 
 interface Entry {
@@ -51,7 +51,8 @@ export class StartUp {
   async run(): Promise<void> {
     document.title = environment.name;
     setTimeout(() => void hideSplash(), 500);
-    await Promise.all([loadTexts(), this.preload()]);
+    startTexts();
+    await this.preload();
     void this.network.initializeNetworkEvents();
     catchDoubleTaps();
 
@@ -65,7 +66,7 @@ export class StartUp {
     void this.startNative();
   }
 
-  /** Has the first page's code on its way while the texts arrive. */
+  /** Has the first page on its way while the session is brought up to date. */
   private async preload() {
     const session = await this.session.getSession();
     if (session) this.navigation.preload(homePage(session.portal), 'home-default');

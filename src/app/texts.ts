@@ -1,5 +1,6 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import type table from '@/assets/i18n/pt.json';
+import { common } from '@/assets/i18n/pt.json';
 
 type Keys<T, Path extends string = ''> = {
   [K in keyof T & string]: T[K] extends string ? `${Path}${K}` : Keys<T[K], `${Path}${K}.`>;
@@ -9,10 +10,25 @@ type Keys<T, Path extends string = ''> = {
 export type TextKey = Keys<typeof table>;
 
 let texts: unknown = {};
+let loading: Promise<void> | undefined;
 
-/** Loads the app's texts; the page's head has asked for them already. */
-export async function loadTexts(): Promise<void> {
-  texts = await (await fetch('assets/i18n/pt.json')).json();
+/** The texts under `common` are part of the code: the first page has no others. */
+export function startTexts(): void {
+  texts = { common };
+}
+
+/** Loads all texts, once, for every other page. */
+export function loadTexts(): Promise<void> {
+  return (loading ??= fetchTexts());
+}
+
+async function fetchTexts() {
+  try {
+    texts = await (await fetch('assets/i18n/pt.json')).json();
+  } catch (error) {
+    loading = undefined;
+    throw error;
+  }
 }
 
 /**

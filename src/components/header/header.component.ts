@@ -5,7 +5,6 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { IconPipe } from '@/app/icons';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { SearchBar } from './search-bar.component';
@@ -16,7 +15,7 @@ import { SearchBar } from './search-bar.component';
  */
 @Component({
   selector: 'q-header',
-  imports: [IconPipe, IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar, SearchBar, TextPipe],
+  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar, SearchBar, TextPipe],
   template: `
     <ion-header>
       <ion-toolbar>
@@ -34,7 +33,7 @@ import { SearchBar } from './search-bar.component';
           @if (titleAction(); as act) {
             <button type="button" (click)="act()">
               @if (titleIcon(); as icon) {
-                <ion-icon aria-hidden="true" [name]="icon | icon" />
+                <ion-icon aria-hidden="true" [name]="icon" />
               }
               <span>{{ title() }}</span>
               <ion-icon name="chevron-down" aria-hidden="true" />

@@ -15,10 +15,10 @@ import { LoginFrame } from '@/modules/login/login-frame.component';
   template: `
     <login-frame>
       <ion-button expand="block" (click)="goSignIn()">
-        {{ 'modules.login.index.already_registered' | t }}
+        {{ 'common.login.already_registered' | t }}
       </ion-button>
       <ion-button expand="block" color="secondary" (click)="goSignUp()">
-        {{ 'modules.login.index.sign_up' | t }}
+        {{ 'common.login.sign_up' | t }}
       </ion-button>
     </login-frame>
   `,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { isNative } from '@/app/device';
+import { IconPipe } from '@/app/icons';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -27,7 +28,7 @@ import { ModerationQueue } from './moderation-queue.component';
 /** The messages of the portal, by box and state, below what waits for the user's decision and what is pinned. */
 @Component({
   selector: 'message-index-page',
-  imports: [Empty, Fab, Header, InfiniteScroll, IonContent, List, ModerationQueue, Refresher, TextPipe],
+  imports: [Empty, Fab, Header, IconPipe, InfiniteScroll, IonContent, List, ModerationQueue, Refresher, TextPipe],
   templateUrl: './messages.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
