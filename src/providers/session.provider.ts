@@ -1,4 +1,4 @@
-import { Injectable, type Signal, inject, signal } from '@angular/core';
+import { Injectable, type Signal, computed, inject, signal } from '@angular/core';
 import { inTurn } from '@/app/in-turn';
 import { findPage } from '@/app/pages';
 import type { Install, Nomenclatures, Portal, User } from '@/app/records';
@@ -35,6 +35,10 @@ export interface Session {
 export class SessionProvider {
   /** The record as last read or written, for templates. Null when nobody is signed in. */
   readonly current: Signal<Session | null> = signal(null);
+  readonly user = computed(() => this.current()?.user);
+  /** The portal in which the user works. There are users without one. */
+  readonly portal = computed(() => this.current()?.portal);
+  readonly idPortal = computed(() => this.portal()?.id_portal);
 
   private readonly store = new Store('quorvi_app');
   private readonly events = inject(EventProvider);
