@@ -165,3 +165,15 @@ test('people without an invitation announce themselves', async ({ page, platform
     },
   ]);
 });
+
+test('an impatient guest who asks anew before the first answer keeps the invitation', async ({ page, platform }) => {
+  const release = platform.hold(INVITATION);
+  await page.goto('/#/guest/access-keys/sem-documentos');
+  await expect.poll(() => platform.sent(INVITATION)).toHaveLength(1);
+  // What a pull to refresh does.
+  await page.locator('ion-refresher').dispatchEvent('ionRefresh');
+  release();
+  await expect(page.getByLabel('CPF *')).toBeVisible();
+  await page.reload();
+  await expect(page.getByLabel('CPF *')).toBeVisible();
+});

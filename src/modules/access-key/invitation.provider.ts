@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, of, switchMap } from 'rxjs';
+import { type Observable, finalize, map, of, shareReplay, switchMap, tap } from 'rxjs';
 import type { Document, Flag, VisitPrevision } from '@/modules/gatekeeper/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { keepGuestToken, readGuestToken } from './guest-token';
@@ -52,14 +52,13 @@ export interface Welcome {
 @Injectable({ providedIn: 'root' })
 export class InvitationProvider {
   private readonly api = inject(ApiProvider);
+  /** The requests on their way. The first answer holds a token that the platform hands out once: none is ever cancelled. */
+  private readonly asked = new Map<string, Observable<GuestInvitation | null>>();
 
   getInvitation(link: string): Observable<Welcome | null> {
-    const token = readGuestToken(link) ?? '';
-    return this.api.get<GuestInvitation | null>(path`access-control/guest/${link}`, { token }, { guest: true }).pipe(
+    return (this.asked.get(link) ?? this.ask(link)).pipe(
       switchMap(invitation => {
         if (!invitation) return of(null);
-        // The platform hands it out once: without it this browser would be locked out.
-        if (invitation.owner_token) keepGuestToken(link, invitation.owner_token);
         return this.getFields(invitation.portal.id_portal).pipe(map(fields => ({ invitation, fields: fields ?? [] })));
       }),
     );
@@ -73,6 +72,19 @@ export class InvitationProvider {
   uploadFace(uuid: string, image: string): Observable<{ return?: { file?: string } } | null> {
     const address = path`access-control/authorized-visitor/guest/${uuid}/upload-image`;
     return this.api.put(address, { image }, { guest: true });
+  }
+
+  private ask(link: string) {
+    const token = readGuestToken(link) ?? '';
+    const answer = this.api
+      .get<GuestInvitation | null>(path`access-control/guest/${link}`, { token }, { guest: true })
+      .pipe(
+        tap(invitation => invitation?.owner_token && keepGuestToken(link, invitation.owner_token)),
+        finalize(() => this.asked.delete(link)),
+        shareReplay(1),
+      );
+    this.asked.set(link, answer);
+    return answer;
   }
 
   private getFields(id_portal: number): Observable<VisitorFormField[] | null> {
