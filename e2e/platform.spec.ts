@@ -170,6 +170,35 @@ test('integrations answer by the name of the command', async ({ platform }) => {
   });
 });
 
+test('an access-control system keeps what is created and paired, and refuses the rest', async ({ platform }) => {
+  const run = async (event: string, replace_url_params: object, body: unknown = {}, category = 'access_control') => {
+    const request = { event: `Quorvi\\Vendor\\Api\\${event}`, replace_url_params, query_params: {}, body };
+    const to = 'POST application/input-request/execute?id_portal=1';
+    return ask(platform, 'manager', to, request, { 'has-category': category });
+  };
+  const id_portal = 1;
+  const links = async () => (await run('Connector\\Link\\All', { group: 'unit' })).body as { id_gateway: number }[];
+  const unit = { id_unit: 1106, name: '32', id_division: 11 };
+  const created = (await run('Portal\\Unit\\Create', { id_portal }, unit)).body;
+  expect(created).toMatchObject({ id_division: 1, name: '32' });
+  const link = { group: 'unit', id_vendor: `${created.id_unit}`, id_gateway: 1106, unique_id: created.unique_id };
+  const [stored] = (await run('Connector\\Link\\Compatibilize', { id_portal }, [link])).body;
+  expect(await links()).toContainEqual({ ...link, id: stored.id });
+  expect((await run('Connector\\Link\\Remove', { id_link: stored.id })).status).toBe(200);
+  expect((await links()).some(({ id_gateway }) => id_gateway === 1106)).toBe(false);
+
+  for (const [event, params, body, status] of [
+    ['Portal\\Unit\\Create', { id_portal }, unit, 422],
+    ['Portal\\Unit\\Create', { id_portal }, { id_unit: 1 }, 404],
+    ['Portal\\Unit\\All', { id_portal: 2 }, {}, 404],
+    ['Connector\\Link\\Remove', { id_link: stored.id }, {}, 404],
+    ['Connector\\Link\\Compatibilize', { id_portal }, [{ ...link, id_vendor: created.id_unit }], 422],
+    ['Connector\\Link\\Compatibilize', { id_portal }, [{ ...link, id_vendor: '1' }], 404],
+  ] as const)
+    expect(await run(event, params, body), event).toMatchObject({ status, body: { description: expect.any(String) } });
+  expect((await run('Portal\\Unit\\All', { id_portal }, {}, '')).status).toBe(400);
+});
+
 test('the realtime gateway authorises, subscribes and tells who is there', async ({ platform }) => {
   const frames: string[] = [];
   const socket = new WebSocket(`${platform.url.replace('http', 'ws')}/realtime`);

@@ -7,14 +7,20 @@ export interface Application {
   name: string;
   category: 'condo_manager' | 'access_control' | 'camera_control' | 'smart_locker';
   parent: { key: string };
-  /** `menu` makes the icons of the integration's own wall. */
-  configuration: {
-    menu: { page: string; title: string; icon: string; color: string; external?: string }[];
-    profile: object;
-  };
+  /** `menu` makes the icons of the integration's own wall. Some applications have none. */
+  configuration?: { menu?: MenuEntry[]; profile: object };
   /** Page name to address, for menu entries outside the app. */
   pages: Record<string, string>;
   childrens: Application[];
+}
+
+interface MenuEntry {
+  page?: string;
+  title: string;
+  icon: string;
+  color?: string;
+  /** An address, or the name of one of the application's `pages`. */
+  external?: string | { page: string };
 }
 
 export interface Install {
@@ -30,15 +36,43 @@ export interface Install {
   status: object;
 }
 
-const application = (id_application: number, name: string, category: Application['category']): Application => ({
+const application = (
+  id_application: number,
+  name: string,
+  category: Application['category'],
+  menu: MenuEntry[] = [],
+): Application => ({
   id_application,
   name,
   category,
-  parent: { key: `demo-application-${id_application}` },
-  configuration: { menu: [], profile: {} },
+  parent: { key: String(id_application).padStart(32, '0') },
+  configuration: { menu, profile: {} },
   pages: {},
   childrens: [],
 });
+
+const integrationPage = (page: string, title: string, icon: string): MenuEntry => ({
+  page: `access-control-integration-${page}`,
+  title,
+  icon,
+});
+
+/** The maker's own pages, outside the app. */
+const makersPages: MenuEntry[] = [
+  { title: 'Equipamentos', icon: 'hardware-chip', color: '#35607f', external: { page: 'devices' } },
+  { title: 'Manual', icon: 'book', external: 'https://example.com/manual' },
+];
+
+const zoneMenu: MenuEntry[] = [
+  integrationPage('compatibilization-structure', 'Estrutura', 'business'),
+  integrationPage('compatibilization-unit-without-division', 'Unidades', 'home'),
+  integrationPage('compatibilization-user-unit', 'Responsáveis', 'key'),
+  integrationPage('compatibilization-user', '[nomenclature]', 'people'),
+  integrationPage('profiles', 'Perfis de acesso', 'lock'),
+  integrationPage('compatibilization-profile', 'Perfis da estrutura', 'options'),
+  integrationPage('compatibilization-resources', 'Áreas comuns', 'calendar'),
+  ...makersPages,
+];
 
 export function data(): Install[] {
   const install = (id_install: number, id_portal: number, id_provider: number, of: Application): Install => ({
@@ -53,7 +87,10 @@ export function data(): Install[] {
     status: {},
   });
   return [
-    install(1, 1, 1, application(1, 'Acesso Sereno', 'access_control')),
+    install(1, 1, 1, {
+      ...application(1, 'Acesso Sereno', 'access_control', zoneMenu),
+      pages: { devices: 'https://example.com/equipamentos?filtro=ativos#lista' },
+    }),
     install(2, 1, 2, application(2, 'Armário Pronto', 'smart_locker')),
     install(3, 1, 3, application(3, 'Folha em Dia', 'condo_manager')),
     install(4, 3, 2, application(2, 'Armário Pronto', 'smart_locker')),

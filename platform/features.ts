@@ -5,6 +5,7 @@
  * - `publicRoutes(api, platform)`, which work without one.
  */
 export * as about from './about.ts';
+export * as accessControlIntegration from './access-control-integration.ts';
 export * as accessProfiles from './access-profiles.ts';
 export * as accessReports from './access-reports.ts';
 export * as applications from './applications.ts';

@@ -2,6 +2,7 @@
 import { memberOf, paged, plain, portalOf, refusal, signedIn, type Api, type Call } from './api.ts';
 import { userUnits, type Member } from './members.ts';
 import type { Platform } from './platform.ts';
+import { unitsOf } from './portals.ts';
 
 const profiles = ['Proprietário', 'Inquilino', 'Inquilino: Temporário', 'Cônjuge', 'Filho(a)', 'Outros'];
 
@@ -111,9 +112,13 @@ export function routes(api: Api, { data }: Platform) {
 
   api.get('/division', c => c.json(portalOf(c).divisions));
   api.get('/portal/:id/division', c => {
-    const { divisions } = portalOf(c, Number(c.req.param('id')));
-    return c.json(divisions.map(({ id_division, name }) => ({ id_division, name })));
+    const { id_portal, divisions, administrative } = portalOf(c, Number(c.req.param('id')));
+    const rows = c.req.query('with_administrative') ? [...divisions, ...administrative] : divisions;
+    return c.json(rows.map(({ id_division, name }) => ({ id_division, id_portal, name })));
   });
+  api.get('/portal/:id/unit', c =>
+    c.json(unitsOf(portalOf(c, Number(c.req.param('id'))), !!c.req.query('with_administrative'))),
+  );
   api.get('/portal/profiles', c => c.json(profiles));
 
   /** A link that the signed-in user may change: managers every one, residents those that they have made. */

@@ -22,6 +22,8 @@ export interface Portal {
   /** A notice in the list of portals; may hold markup. */
   message?: string;
   divisions: Division[];
+  /** Where nobody lives. */
+  administrative: Division[];
   /** By module code. Which of them a user is offered depends on the role too. */
   modules: Record<
     string,
@@ -62,6 +64,12 @@ export interface Division {
   name: string;
   units: { id_unit: number; name: string }[];
 }
+
+/** The units as lists have them, on request also those where nobody lives. */
+export const unitsOf = ({ id_portal, divisions, administrative }: Portal, with_administrative: boolean) =>
+  [...divisions, ...(with_administrative ? administrative : [])].flatMap(({ id_division, name: division, units }) =>
+    units.map(unit => ({ ...unit, id_portal, id_division, division })),
+  );
 
 export interface ServiceModule {
   id_service_module: number;
@@ -125,6 +133,7 @@ export function portalRecord(data: Data, member: Member) {
   const portal = data.portals.find(({ id_portal }) => id_portal === member.id_portal)!;
   const {
     divisions: _,
+    administrative: __,
     modules,
     service_modules,
     module_order,
@@ -191,6 +200,7 @@ const words: Portal['nomenclatures'] = {
 const usual = {
   type: 'Condominium',
   address_complement: '',
+  administrative: [],
   service_modules: [],
   module_order: [],
   nomenclatures: words,
@@ -219,6 +229,11 @@ export function data(): Portal[] {
       address_zipcode: '04000-320',
       message: 'A piscina reabre no sábado, <b>das 9h às 20h</b>.',
       divisions: [division(11, 'Torre Ipê', flats(5)), division(12, 'Torre Jacarandá', flats(5))],
+      administrative: [
+        division(13, 'Garagem', ['Vaga 1', 'Vaga 2']),
+        division(14, 'Administração', ['Sala da síndica']),
+        division(15, 'Lojas', ['Loja A']),
+      ],
       modules: {
         ...show(
           'message booking billing camera gatekeeper document contract maintenance budget meeting about faq responsible users access-device access-device-dashboard payment',

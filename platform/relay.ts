@@ -12,7 +12,7 @@ export interface InputRequest {
 }
 
 export interface Target {
-  /** The installed integration, when the call names one. */
+  /** The installed integration: the one that the call names, or the portal's of that category. */
   install?: Install;
   id_portal?: number;
   id_provider?: number;
@@ -42,8 +42,14 @@ export function routes(api: Api, { data }: Platform) {
 
   api.post('/application/input-request/execute', c => {
     const id_provider = Number(c.req.query('id_provider')) || undefined;
-    const install = data.applications.find(({ id_install }) => id_install === Number(c.req.query('id_install')));
-    return execute(c, { install, id_provider, id_portal: id_provider ? undefined : portalOf(c).id_portal });
+    const id_portal = id_provider ? undefined : portalOf(c).id_portal;
+    const id_install = Number(c.req.query('id_install'));
+    const install = data.applications.find(found =>
+      id_install
+        ? found.id_install === id_install
+        : found.id_portal === id_portal && found.application.category === c.req.header('has-category'),
+    );
+    return execute(c, { install, id_provider, id_portal });
   });
   api.post('/application/input-request/execute/:uuid', c => {
     const install = data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
