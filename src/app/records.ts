@@ -174,8 +174,9 @@ export interface Install {
     name?: string;
     category?: ApplicationCategory;
     parent?: { key?: string };
-    configuration?: { menu?: MenuEntry[] };
-    pages?: unknown;
+    configuration?: { menu?: InstallEntry[] | null } | null;
+    /** The addresses of the application's own pages, by their keys. */
+    pages?: Record<string, string | undefined> | null;
   };
   configuration?: unknown;
   parent?: unknown;
@@ -199,3 +200,6 @@ export interface MenuEntry {
   target?: string;
   service_module?: ServiceModule;
 }
+
+/** An entry of a wall as an installed application declares it: a page of the application's own has only its key there. */
+export type InstallEntry = Partial<Omit<MenuEntry, 'external'>> & { external?: string | { page?: string } | null };

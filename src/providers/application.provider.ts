@@ -1,12 +1,42 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
-import type { Install } from '@/app/records';
+import { type Observable, defer, map, of } from 'rxjs';
+import type { ApplicationCategory, Install, Portal } from '@/app/records';
+import { UserError, t } from '@/app/texts';
 import { type ApiOptions, ApiProvider, path } from './api.provider';
+import { SessionProvider } from './session.provider';
 
 /** The integrations installed on portals. */
 @Injectable({ providedIn: 'root' })
 export class ApplicationProvider {
   private readonly api = inject(ApiProvider);
+  private readonly session = inject(SessionProvider);
+
+  /**
+   * Where a page of an integration works: the portal of the user and its installation of that kind. That is the one
+   * through which the page was entered, else the portal's last. Without any it fails, in words for the user:
+   *
+   *     protected readonly profiles = load(() =>
+   *       this.applications.findInstalled('access_control').pipe(switchMap(({ portal, install }) => ...)),
+   *     );
+   */
+  findInstalled(category: ApplicationCategory): Observable<{ portal: Portal; install: Install }> {
+    return defer(() => {
+      const portal = this.session.portal();
+      const install = this.session.current()?.install;
+      if (!portal) throw new UserError(t('common.validations.portal-loading.text'));
+      const fits = (found?: Install | null) => found?.application?.category === category;
+      if (fits(install) && String(install!.id_portal) === String(portal.id_portal)) {
+        return of({ portal, install: install! });
+      }
+      return this.getPortalInfo(portal.id_portal).pipe(
+        map(installs => {
+          const last = installs?.findLast(fits);
+          if (!last) throw new UserError(t('common.validations.install.text'));
+          return { portal, install: last };
+        }),
+      );
+    });
+  }
 
   findAllByParent(params: object, options?: ApiOptions): Observable<Install[] | null> {
     return this.api.get('application/parent', params, options);
