@@ -1,6 +1,5 @@
-// The phone itself. Each plugin is called here only, and only inside the native app: in a browser the app goes without.
+// The phone, as far as the whole app needs it. In a browser the app goes without the plugins.
 import type { DeviceInfo as CapacitorInfo } from '@capacitor/device';
-import { environment } from './environment';
 import { UserError, t } from './texts';
 
 interface CapacitorGlobal {
@@ -59,13 +58,6 @@ export async function hideSplash(): Promise<void> {
   await SplashScreen.hide();
 }
 
-/** Turns the screen and holds it there, where the phone lets it; without an orientation the phone may turn freely again. */
-export async function turnScreen(orientation?: 'landscape' | 'portrait'): Promise<void> {
-  if (!isNative) return;
-  const { ScreenOrientation } = await import('@capacitor/screen-orientation');
-  await (orientation ? ScreenOrientation.lock({ orientation }) : ScreenOrientation.unlock()).catch(console.warn);
-}
-
 /** Calls back whenever the phone loses or finds its connection. */
 export async function followNetwork(changed: (online: boolean) => void): Promise<void> {
   if (isNative) {
@@ -76,101 +68,6 @@ export async function followNetwork(changed: (online: boolean) => void): Promise
     addEventListener('online', () => changed(true));
     addEventListener('offline', () => changed(false));
     changed(navigator.onLine);
-  }
-}
-
-/** What the app's icon offers when it is held down. They exist on iPhones. */
-export interface QuickAction {
-  id: string;
-  title: string;
-  description: string;
-  /** A symbol of the phone's own set. */
-  iosIcon: string;
-}
-
-/** Puts them in the place of the ones that were there. */
-export async function setQuickActions(shortcuts: QuickAction[]): Promise<void> {
-  if (platform !== 'ios') return;
-  await (await import('@capawesome/capacitor-app-shortcuts')).AppShortcuts.set({ shortcuts });
-}
-
-/** Calls back with the `id` of the quick action that the user picks, also of the one that has started the app. */
-export async function followQuickActions(picked: (id: string) => void): Promise<void> {
-  if (platform !== 'ios') return;
-  const { AppShortcuts } = await import('@capawesome/capacitor-app-shortcuts');
-  await AppShortcuts.addListener('click', ({ shortcutId }) => picked(shortcutId));
-}
-
-/** Has the phone's own scanner read a QR code. Undefined when the user thinks better of it. */
-export async function scanQrCode(instructions: string): Promise<string | undefined> {
-  const scanner = await import('@capacitor/barcode-scanner');
-  try {
-    const { ScanResult } = await scanner.CapacitorBarcodeScanner.scanBarcode({
-      hint: scanner.CapacitorBarcodeScannerTypeHint.QR_CODE,
-      scanInstructions: instructions,
-      scanOrientation: scanner.CapacitorBarcodeScannerScanOrientation.PORTRAIT,
-    });
-    return ScanResult || undefined;
-  } catch (error) {
-    if ((error as { code?: string }).code === 'OS-PLUG-BARC-0006') return undefined; // Cancelled.
-    throw new UserError(t('common.camera_unavailable'), { cause: error });
-  }
-}
-
-export interface Position {
-  latitude: number;
-  longitude: number;
-  /** In metres. */
-  accuracy: number;
-}
-
-/** Why there is no position: the user does not want to tell it, the browser can't, or it was not found. */
-export type PositionProblem = 'refused' | 'unsupported' | 'lost';
-
-/**
- * Follows the phone's position until the returned function is called. When the user has not decided yet whether the app
- * may know it, this asks.
- */
-export function followPosition(
-  moved: (position: Position) => void,
-  failed: (problem: PositionProblem) => void,
-): () => void {
-  const options = { enableHighAccuracy: true, maximumAge: 3000, timeout: 60_000 };
-  if (isNative) {
-    const id = import('@capacitor/geolocation').then(({ Geolocation }) =>
-      Geolocation.watchPosition(options, (position, error?: { code?: string }) => {
-        if (position) moved(position.coords);
-        else failed(/-000[389]$/.test(error?.code ?? '') ? 'refused' : 'lost');
-      }),
-    );
-    id.catch(() => failed('lost'));
-    return () => {
-      void Promise.all([id, import('@capacitor/geolocation')])
-        .then(([id, { Geolocation }]) => Geolocation.clearWatch({ id }))
-        .catch(console.warn);
-    };
-  }
-  if (!('geolocation' in navigator)) {
-    failed('unsupported');
-    return () => undefined;
-  }
-  const id = navigator.geolocation.watchPosition(
-    ({ coords }) => moved(coords),
-    ({ code, PERMISSION_DENIED }) => failed(code === PERMISSION_DENIED ? 'refused' : 'lost'),
-    options,
-  );
-  return () => navigator.geolocation.clearWatch(id);
-}
-
-/** Whether the user has already decided if the app may know the phone's position. */
-export async function isPositionDecided(): Promise<boolean> {
-  try {
-    if (!isNative) return (await navigator.permissions.query({ name: 'geolocation' })).state !== 'prompt';
-    const { Geolocation } = await import('@capacitor/geolocation');
-    return !(await Geolocation.checkPermissions()).location.startsWith('prompt');
-  } catch {
-    // An older browser does not tell; a phone does not while its location is switched off.
-    return false;
   }
 }
 
@@ -221,35 +118,6 @@ export async function takePhoto(): Promise<File | undefined> {
   }
 }
 
-/**
- * Has the user sign in with Facebook at the hosted authentication service, and gives Facebook's token. Undefined when the
- * user thinks better of it; an error to show when it fails.
- */
-export async function signInWithFacebook(): Promise<string | undefined> {
-  const [{ FirebaseAuthentication }, { initializeApp }] = await Promise.all([
-    import('@capacitor-firebase/authentication'),
-    import('firebase/app'),
-  ]);
-  const { api_key: apiKey, auth_domain: authDomain, project_id: projectId } = environment.firebase;
-  // Inside the native app the service's settings belong to the native project.
-  if (!isNative) initializeApp({ apiKey, authDomain, projectId });
-  // On an iPhone Facebook gives its token only to apps that may recognise the user.
-  if (platform === 'ios') {
-    const { status } = await FirebaseAuthentication.requestAppTrackingTransparencyPermission();
-    if (status !== 'granted') throw new UserError(t('modules.login.sign-in-options.tracking'));
-  }
-  try {
-    const { credential } = await FirebaseAuthentication.signInWithFacebook();
-    // The session is the platform's. The service would keep the account on the phone, for whoever uses it next.
-    await FirebaseAuthentication.signOut().catch(console.warn);
-    return credential?.accessToken;
-  } catch (error) {
-    if (/cancel|closed-by-user/.test(String(error))) return undefined;
-    // The service has its own words for it, in English.
-    throw new UserError(t('common.send_error_message'), { cause: error });
-  }
-}
-
 /** Whether a text is a web, mail, phone or map address. */
 export function isAddress(text: string): boolean {
   return /^(https?|ftp|mailto|tel|geo|maps):/i.test(text);
@@ -280,58 +148,4 @@ export async function copyText(text: string): Promise<void> {
   if (!isNative) return navigator.clipboard.writeText(text);
   const { Clipboard } = await import('@capacitor/clipboard');
   await Clipboard.write({ string: text });
-}
-
-/** Offers a text to the phone's other applications. False where that can't be done, and when the user thinks better of it. */
-export async function shareText(text: string): Promise<boolean> {
-  try {
-    if (isNative) await (await import('@capacitor/share')).Share.share({ text });
-    else await navigator.share({ text });
-    return true;
-  } catch {
-    return false;
-  }
-}
-
-/** Has WhatsApp ask to whom a text goes: the application, or its page where there is none. */
-export async function sendByWhatsApp(text: string): Promise<void> {
-  const query = `send?text=${encodeURIComponent(text)}`;
-  if (isNative) {
-    const { AppLauncher } = await import('@capacitor/app-launcher');
-    const { completed } = await AppLauncher.openUrl({ url: `whatsapp://${query}` }).catch(() => ({ completed: false }));
-    if (completed) return;
-  }
-  await openAddress(`https://api.whatsapp.com/${query}`, '_system');
-}
-
-/** Has the user choose somebody of the phone's address book. Undefined when the user thinks better of it. */
-export async function pickContact() {
-  const { Contacts } = await import('@capacitor-community/contacts');
-  const { contacts } = await Contacts.requestPermissions();
-  if (contacts !== 'granted' && contacts !== 'limited') throw new UserError(t('common.contacts_unavailable'));
-  const projection = { name: true, phones: true, emails: true };
-  const { contact } = await Contacts.pickContact({ projection }).catch(() => ({ contact: undefined }));
-  if (!contact) return undefined;
-  const texts = (list: (string | null | undefined)[] = []) => list.filter(text => !!text) as string[];
-  return {
-    name: contact.name?.display ?? '',
-    phones: texts(contact.phones?.map(({ number }) => number)),
-    emails: texts(contact.emails?.map(({ address }) => address)),
-  };
-}
-
-/** Asks for a rating in the phone's own dialog. False where it has none: without a store, for example. */
-export async function askForRating(): Promise<boolean> {
-  if (!isNative) return false;
-  const { AppReview } = await import('@capawesome/capacitor-app-review');
-  return AppReview.requestReview().then(
-    () => true,
-    () => false,
-  );
-}
-
-/** Opens the app's own page in the phone's store. */
-export async function openStorePage(appId: string): Promise<void> {
-  const { AppReview } = await import('@capawesome/capacitor-app-review');
-  await AppReview.openAppStore({ appId });
 }

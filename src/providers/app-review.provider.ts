@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import dayjs from 'dayjs';
-import { askForRating, isNative } from '@/app/device';
+import { isNative } from '@/app/device';
+import { environment } from '@/app/environment';
 import { Navigation } from '@/app/navigation';
 import { type AppState, SessionProvider } from './session.provider';
 
@@ -37,6 +38,15 @@ export class AppReviewProvider {
     this.change(review => ({ ...review, ...answer }));
   }
 
+  /** Has the user rate the app in the phone's own dialog, or on the app's page in the store where there is none. */
+  async openStore(): Promise<void> {
+    if (!(await askForRating())) {
+      const { AppReview } = await import('@capawesome/capacitor-app-review');
+      await AppReview.openAppStore({ appId: environment.app_id });
+    }
+    this.register({ sharedToStore: true });
+  }
+
   /** Whether it is time to ask, by what the phone and the platform know. */
   async canDisplay(): Promise<boolean> {
     const { points = 0, rateDate, skipped, sharedToStore } = (await this.session.getApp()).appReview;
@@ -59,4 +69,13 @@ export class AppReviewProvider {
     // A phone that can't store it asks another time.
     void done.catch(console.warn);
   }
+}
+
+/** False where the phone has no such dialog: without a store, for example. */
+async function askForRating(): Promise<boolean> {
+  const { AppReview } = await import('@capawesome/capacitor-app-review');
+  return AppReview.requestReview().then(
+    () => true,
+    () => false,
+  );
 }

@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { type PositionProblem, isNative } from '@/app/device';
+import { isNative } from '@/app/device';
 import { type TextKey, TextPipe, t } from '@/app/texts';
 import { Perimeter } from './perimeter';
+import type { PositionProblem } from './position';
 
 interface Notice {
   icon: string;

@@ -1,6 +1,6 @@
 import { Injectable, computed, effect, signal, untracked } from '@angular/core';
 import { awake } from '@/app/awake';
-import { type Position, type PositionProblem, followPosition, isPositionDecided } from '@/app/device';
+import { type Position, type PositionProblem, followPosition, isPositionDecided } from './position';
 import type { PerimeterPoint } from './records';
 
 /**

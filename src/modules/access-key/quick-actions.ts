@@ -1,5 +1,6 @@
 import { Injectable, effect, inject } from '@angular/core';
-import { type QuickAction, followQuickActions, setQuickActions } from '@/app/device';
+import type { Shortcut } from '@capawesome/capacitor-app-shortcuts';
+import { platform } from '@/app/device';
 import { Navigation } from '@/app/navigation';
 import type { Portal } from '@/app/records';
 import { t } from '@/app/texts';
@@ -14,7 +15,7 @@ interface Offered {
   doors: AccessControlDevice[];
 }
 
-/** Doors to open from the app's icon. They belong to one portal and go with it. */
+/** Doors to open from the app's icon, when it is held down on an iPhone. They belong to one portal and go with it. */
 @Injectable({ providedIn: 'root' })
 export class QuickActions {
   private readonly session = inject(SessionProvider);
@@ -31,8 +32,10 @@ export class QuickActions {
     effect(() => void this.keepTo(this.session.current()?.portal?.id_portal));
   }
 
-  start(): Promise<void> {
-    return followQuickActions(id => void this.open(id));
+  /** Opens the door that the user picks, also the one that has started the app. */
+  async start(): Promise<void> {
+    const { AppShortcuts } = await import('@capawesome/capacitor-app-shortcuts');
+    await AppShortcuts.addListener('click', ({ shortcutId }) => void this.open(shortcutId));
   }
 
   offer({ id_portal, name }: Portal, devices: AccessControlDevice[]): void {
@@ -59,11 +62,13 @@ export class QuickActions {
   }
 
   /** One after the other: the last one counts. */
-  private show(actions: QuickAction[], offered?: Offered) {
+  private show(shortcuts: Shortcut[], offered?: Offered) {
+    if (platform !== 'ios') return;
     this.id_portal = offered?.id_portal;
     this.last = this.last
       .then(() => this.session.setValue(KEY, offered))
-      .then(() => setQuickActions(actions))
+      .then(() => import('@capawesome/capacitor-app-shortcuts'))
+      .then(({ AppShortcuts }) => AppShortcuts.set({ shortcuts }))
       .catch(console.warn);
   }
 }

@@ -1,10 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, last, map } from 'rxjs';
-import { copyText, sendByWhatsApp, shareText } from '@/app/device';
+import { copyText } from '@/app/device';
 import { t } from '@/app/texts';
 import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
 import type { GatekeeperConfig, VisitPrevision } from './records';
+import { sendByWhatsApp, shareText } from './share';
 
 /** Who may authorise visitors, and the invitations that these get. */
 @Injectable({ providedIn: 'root' })

@@ -3,9 +3,8 @@ import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { askForRating, openStorePage, platform } from '@/app/device';
+import { platform } from '@/app/device';
 import { shieldTap } from '@/app/double-tap';
-import { environment } from '@/app/environment';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { ItemGroup } from '@/components/item-group/item-group.component';
@@ -13,7 +12,7 @@ import { SendButton } from '@/components/send-button/send-button.component';
 import { Stars } from '@/components/stars/stars.component';
 import { ApiProvider } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
-import { PageProvider, getErrorMessage } from '@/providers/page.provider';
+import { PageProvider } from '@/providers/page.provider';
 
 /** Asks for a rating of the app. Who likes it is sent on to the phone's store, who doesn't can say why. */
 @Component({
@@ -47,7 +46,7 @@ export default class AppReviewModal {
     // Apple wants every user to be able to rate in the store.
     if (score < 4 && platform !== 'ios') return this.goTo('improve');
     this.api.post('app-review', { score }).subscribe({ error: console.warn });
-    void this.openStoreReview();
+    void this.appReview.openStore().catch(error => this.pageProvider.showError(error));
     void this.nav.close();
   }
 
@@ -65,14 +64,5 @@ export default class AppReviewModal {
   private goTo(step: 'improve' | 'improve-success') {
     shieldTap();
     this.step.set(step);
-  }
-
-  private async openStoreReview() {
-    try {
-      if (!(await askForRating())) await openStorePage(environment.app_id);
-      this.appReview.register({ sharedToStore: true });
-    } catch (error) {
-      await this.pageProvider.showAlert(getErrorMessage(error));
-    }
   }
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, ViewEncapsulation, computed, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { turnScreen } from '@/app/device';
+import { isNative } from '@/app/device';
 import { TextPipe } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
@@ -52,4 +52,11 @@ export default class RealEstateUserExtractViewPage {
     void turnScreen('portrait');
     void turnScreen();
   }
+}
+
+/** Turns the screen and holds it there, where the phone lets it; without an orientation the phone may turn freely again. */
+async function turnScreen(orientation?: 'landscape' | 'portrait') {
+  if (!isNative) return;
+  const { ScreenOrientation } = await import('@capacitor/screen-orientation');
+  await (orientation ? ScreenOrientation.lock({ orientation }) : ScreenOrientation.unlock()).catch(console.warn);
 }

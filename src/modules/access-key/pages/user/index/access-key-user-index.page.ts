@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { isNative, scanQrCode } from '@/app/device';
+import { isNative } from '@/app/device';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { MenuEntry } from '@/app/records';
@@ -18,6 +18,7 @@ import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
 import { QuickActions } from '@/modules/access-key/quick-actions';
 import { type AccessControlDevice, managesAccess } from '@/modules/access-key/records';
+import { scanQrCode } from '@/modules/access-key/scanner';
 import { UserProvider } from '@/modules/user/user.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';

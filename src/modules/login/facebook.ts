@@ -1,0 +1,32 @@
+import { isNative, platform } from '@/app/device';
+import { environment } from '@/app/environment';
+import { UserError, t } from '@/app/texts';
+
+/**
+ * Has the user sign in with Facebook at the hosted authentication service, and gives Facebook's token. Undefined when the
+ * user thinks better of it; an error to show when it fails.
+ */
+export async function signInWithFacebook(): Promise<string | undefined> {
+  const [{ FirebaseAuthentication }, { initializeApp }] = await Promise.all([
+    import('@capacitor-firebase/authentication'),
+    import('firebase/app'),
+  ]);
+  const { api_key: apiKey, auth_domain: authDomain, project_id: projectId } = environment.firebase;
+  // Inside the native app the service's settings belong to the native project.
+  if (!isNative) initializeApp({ apiKey, authDomain, projectId });
+  // On an iPhone Facebook gives its token only to apps that may recognise the user.
+  if (platform === 'ios') {
+    const { status } = await FirebaseAuthentication.requestAppTrackingTransparencyPermission();
+    if (status !== 'granted') throw new UserError(t('modules.login.sign-in-options.tracking'));
+  }
+  try {
+    const { credential } = await FirebaseAuthentication.signInWithFacebook();
+    // The session is the platform's. The service would keep the account on the phone, for whoever uses it next.
+    await FirebaseAuthentication.signOut().catch(console.warn);
+    return credential?.accessToken;
+  } catch (error) {
+    if (/cancel|closed-by-user/.test(String(error))) return undefined;
+    // The service has its own words for it, in English.
+    throw new UserError(t('common.send_error_message'), { cause: error });
+  }
+}
