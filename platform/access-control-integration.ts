@@ -1,93 +1,14 @@
-// The access-control systems that portals have installed: what each one holds of its condominium, and the links that tie
-// this to the platform's records.
-import { plain, refusal, type Api } from './api.ts';
+// The access-control systems that portals have installed, and the links that tie their records to the platform's.
+import { systems, type Id, type Link, type System } from './access-control-integration-systems.ts';
+import { memberOf, plain, portalOf, refusal, type Api, type Call } from './api.ts';
+import { userUnits } from './members.ts';
 import type { Platform } from './platform.ts';
 import { unitsOf } from './portals.ts';
 import type { InputRequest, RelayAnswer, Target } from './relay.ts';
 
-/** Some systems count their records, others name them. */
-type Id = number | string;
+export const data = systems;
 
-interface VendorDivision {
-  id_division: Id;
-  name: string | null;
-  unique_id?: string;
-}
-
-interface VendorUnit {
-  id_unit: Id;
-  id_division: Id | null;
-  name: string | null;
-  /** The name of its division. */
-  division: string | null;
-  unique_id?: string;
-}
-
-/** Ties one of the platform's records (the "gateway") to one of the system's (the "vendor"). */
-export interface Link {
-  id: number;
-  group: string;
-  id_vendor: string;
-  id_gateway: number;
-  unique_id: string;
-}
-
-export interface System {
-  divisions: VendorDivision[];
-  units: VendorUnit[];
-  links: Link[];
-  /** Names of the platform's records that the system does not create. */
-  refuses: string[];
-}
-
-const link = (id: number, group: string, id_gateway: number, id_vendor: Id): Link => ({
-  id,
-  group,
-  id_gateway,
-  id_vendor: String(id_vendor),
-  unique_id: `${group}_${id_vendor}`,
-});
-
-const unitsIn = (id_division: number, division: string, names: (string | null)[]): VendorUnit[] =>
-  names.map((name, i) => {
-    const id_unit = id_division * 1000 + i + 1;
-    return { id_unit, id_division, division, name, unique_id: `unit_${id_unit}` };
-  });
-
-/** Its first tower is paired, with a few of the troubles of a real one; the second has an accent too few. */
-function zoneSystem(): System {
-  const divisions: VendorDivision[] = ['TORRE IPE', 'Torre Jacaranda', 'garagem ', 'Portaria', null].map((name, i) => ({
-    id_division: i + 1,
-    name,
-    unique_id: `division_${i + 1}`,
-  }));
-  delete divisions[3]!.unique_id;
-  const units = [
-    ...unitsIn(1, 'TORRE IPE', ['11', '12', '22', '31 ', '51', '52', null]),
-    ...unitsIn(2, 'Torre Jacaranda', ['11', '12', '21', '22', '31', '32', '41', '42', '51', '52']),
-    ...unitsIn(3, 'garagem ', ['VAGA 1', 'Vaga 2']),
-  ];
-  delete units[4]!.unique_id;
-  return {
-    divisions,
-    units,
-    links: [
-      link(1, 'division', 11, 1),
-      link(2, 'division', 14, 9), // gone
-      link(3, 'unit', 1101, 1001),
-      link(4, 'unit', 1102, 1002),
-      link(5, 'unit', 1103, 1099), // gone
-      link(6, 'unit', 1104, 1098), // gone, but there is a second one
-      link(7, 'unit', 1104, 1003),
-    ],
-    refuses: ['41'],
-  };
-}
-
-/** By the `id_install` of the integration. */
-export const data = (): Record<number, System> => ({ 1: zoneSystem() });
-
-export function routes(_: Api, { data }: Platform) {
+export function routes(api: Api, { data }: Platform) {
   function systemOf({ install, category }: Target) {
     if (!install && !category) throw refusal(400, 'Informe a categoria da integração (has-category).');
     const system = install && data.accessControlIntegration[install.id_install];
@@ -159,6 +80,58 @@ export function routes(_: Api, { data }: Platform) {
     return unit;
   });
 
+  on('Portal\\UserUnit\\All', ({ system }) => list(system.userUnits));
+  on('Portal\\UserUnit\\Create', ({ system, portal }, { body }) => {
+    const own = userUnits(data, portal.id_portal).find(({ id_user_unit }) => id_user_unit === body['id_user_unit']);
+    if (!own) throw refusal(404, 'Morador não encontrado.');
+    const { email } = data.users.find(({ id_user }) => id_user === own.id_user)!;
+    const there = system.userUnits.filter(found => found.email === email && found.unit_name === own.unit);
+    checkName(
+      system,
+      own.name,
+      there.map(({ name }) => name),
+    );
+    const id_user_unit = nextId(system.userUnits.map(({ id_user_unit }) => id_user_unit));
+    const created = {
+      id_user_unit,
+      name: own.name,
+      email,
+      division_name: own.division,
+      unit_name: own.unit,
+      unique_id: `user_unit_${id_user_unit}`,
+    };
+    system.userUnits.push(created);
+    return created;
+  });
+
+  on('Portal\\User\\All', ({ system }) => list(system.users));
+  on('Portal\\User\\Create', ({ system, portal }, { body }) => {
+    const own = data.users.find(({ id_user }) => id_user === body['id_user']);
+    if (!own || !data.members.some(found => found.id_user === own.id_user && found.id_portal === portal.id_portal))
+      throw refusal(404, 'Usuário não encontrado.');
+    const { name, email, documents } = own;
+    const taken = system.users.filter(user => user.documents?.cpf === documents.cpf);
+    checkName(
+      system,
+      name,
+      taken.map(() => name),
+    );
+    const id_user = nextId(system.users.map(({ id_user }) => id_user));
+    const homes = userUnits(data, portal.id_portal).filter(home => home.id_user === own.id_user);
+    const created = {
+      id_user,
+      name,
+      email,
+      documents: { cpf: documents.cpf, rg: documents.rg },
+      division_name: homes[0]?.division ?? null,
+      units: homes.map(({ id_unit, unit }) => ({ id_unit, name: unit })),
+      photo: null,
+      unique_id: `user_${id_user}`,
+    };
+    system.users.push(created);
+    return created;
+  });
+
   /** The ids of what a link of this group may tie together. */
   function tied({ system, portal }: Found, group: string): { gateway: number[]; vendor: Id[] } {
     switch (group) {
@@ -172,9 +145,37 @@ export function routes(_: Api, { data }: Platform) {
           gateway: unitsOf(portal, true).map(({ id_unit }) => id_unit),
           vendor: system.units.map(({ id_unit }) => id_unit),
         };
+      case 'user_unit':
+        return {
+          gateway: userUnits(data, portal.id_portal).map(({ id_user_unit }) => id_user_unit),
+          vendor: system.userUnits.map(({ id_user_unit }) => id_user_unit),
+        };
+      case 'user':
+        return {
+          gateway: data.members.filter(({ id_portal }) => id_portal === portal.id_portal).map(({ id_user }) => id_user),
+          vendor: system.users.map(({ id_user }) => id_user),
+        };
       default:
         throw refusal(422, `O grupo de compatibilização "${group}" não existe.`);
     }
+  }
+  function store(found: Found, { group, id_gateway, id_vendor, unique_id }: Link): Link {
+    const { links } = found.system;
+    if (typeof id_vendor !== 'string' || !unique_id) throw refusal(422, 'A compatibilização está incompleta.');
+    const { gateway, vendor } = tied(found, group);
+    if (!gateway.includes(id_gateway) || !vendor.map(String).includes(id_vendor))
+      throw refusal(404, 'Um dos registros da compatibilização não existe.');
+    const same = links.find(link => link.group === group && link.id_vendor === id_vendor);
+    if (same && same.id_gateway !== id_gateway) throw refusal(422, 'O registro já está compatibilizado com outro.');
+    if (same) return same;
+    const stored = { id: nextId(links.map(({ id }) => id)), group, id_vendor, id_gateway, unique_id };
+    links.push(stored);
+    return stored;
+  }
+  function remove({ system }: Found, { replace_url_params }: InputRequest) {
+    const index = system.links.findIndex(({ id }) => id === Number(replace_url_params['id_link']));
+    if (index < 0) throw refusal(404, 'Compatibilização não encontrada.');
+    system.links.splice(index, 1);
   }
 
   on(
@@ -186,28 +187,47 @@ export function routes(_: Api, { data }: Platform) {
     },
     { portal: false },
   );
-  on('Connector\\Link\\Compatibilize', (found, { body }) => {
-    const { links } = found.system;
-    return (body as unknown as Link[]).map(({ group, id_gateway, id_vendor, unique_id }) => {
-      if (typeof id_vendor !== 'string' || !unique_id) throw refusal(422, 'A compatibilização está incompleta.');
-      const { gateway, vendor } = tied(found, group);
-      if (!gateway.includes(id_gateway) || !vendor.map(String).includes(id_vendor))
-        throw refusal(404, 'Um dos registros da compatibilização não existe.');
-      const same = links.find(link => link.group === group && link.id_vendor === id_vendor);
-      if (same && same.id_gateway !== id_gateway) throw refusal(422, 'O registro já está compatibilizado com outro.');
-      if (same) return same;
-      const stored = { id: nextId(links.map(({ id }) => id)), group, id_vendor, id_gateway, unique_id };
-      links.push(stored);
-      return stored;
-    });
-  });
-  on(
-    'Connector\\Link\\Remove',
-    ({ system }, { replace_url_params }) => {
-      const index = system.links.findIndex(({ id }) => id === Number(replace_url_params['id_link']));
-      if (index < 0) throw refusal(404, 'Compatibilização não encontrada.');
-      system.links.splice(index, 1);
-    },
-    { portal: false },
+  on('Connector\\Link\\Compatibilize', (found, { body }) =>
+    (body as unknown as Link[]).map(link => store(found, link)),
   );
+  on('Connector\\Link\\Remove', remove, { portal: false });
+  // Those of users also change their access by face.
+  on('AccessControl\\Link\\Compatibilize', (found, { body }) => {
+    if (typeof body['activeInactive'] !== 'boolean') throw refusal(422, 'Informe se o acesso facial muda.');
+    return [store(found, body['toSend'] as Link)];
+  });
+  on('AccessControl\\Link\\Remove', (found, request) => {
+    const { userView, activeInactive } = request.body as { userView?: { link?: Link }; activeInactive?: boolean };
+    if (!userView?.link || typeof activeInactive !== 'boolean') throw refusal(422, 'Informe o usuário (userView).');
+    remove(found, request);
+  });
+
+  const manager = (c: Call, id_portal?: number) => {
+    if (memberOf(c, id_portal).role !== 'manager') throw refusal(403, 'Você não gerencia o controle de acesso.');
+  };
+  const installOf = (c: Call) => {
+    const install = data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
+    const system = install && data.accessControlIntegration[install.id_install];
+    if (!system) throw refusal(404, 'Integração não encontrada.');
+    manager(c, install.id_portal);
+    return system;
+  };
+  api.get('/access-control/:uuid/config', c => c.json(installOf(c).config));
+  api.post('/access-control/:uuid/config', async c => {
+    installOf(c).config = await c.req.json<System['config']>();
+    return c.body(null, 204);
+  });
+  api.get('/access-control/user/send-facial-access', c => {
+    manager(c);
+    const faces = data.members.filter(
+      ({ id_portal, id_user }) =>
+        id_portal === portalOf(c).id_portal &&
+        data.users.some(user => user.id_user === id_user && user.facial_entry_image),
+    );
+    return c.json(`${faces.length} acessos faciais enviados.`);
+  });
+  api.get('/access-control/user/send-vehicles', c => {
+    manager(c);
+    return c.json('Os veículos serão enviados nos próximos minutos.');
+  });
 }

@@ -33,7 +33,7 @@ export interface Home {
 }
 
 /** The homes of a portal's people today, or the ones that they had, with the names of person, unit and division. */
-export function userUnits(data: Data, id_portal: number, ended = false) {
+export function userUnits(data: Pick<Data, 'members' | 'portals' | 'users'>, id_portal: number, ended = false) {
   const today = new Date().toISOString();
   const units = data.portals
     .filter(portal => portal.id_portal === id_portal)

@@ -17,33 +17,40 @@ const visitors: Record<number, { visitor: string; visitant_type: 'Visitant' | 'S
 export function routes(api: Api, { data }: Platform) {
   const linksOf = (id_portal: number) => [...userUnits(data, id_portal), ...userUnits(data, id_portal, true)];
 
-  /** A person with everything that the asking member may see. */
-  function profile({ role, id_portal }: Member, id_user: number) {
-    const user = data.users.find(found => found.id_user === id_user);
-    const links = linksOf(id_portal).filter(link => link.id_user === id_user);
-    if (!user || !links.length) throw refusal(404, 'Pessoa não encontrada neste portal.');
-    const { name, photo, occupation, email, phones, documents, vehicles, pets } = user;
-    return {
-      id_user,
-      name,
-      photo,
-      occupation,
-      email,
-      additional_emails: id_user === 1 ? [{ email: 'ana.arquitetura@example.com' }] : [],
-      phones,
-      ...(role !== 'resident' && documents),
-      units: links.map(({ unit, id_division, division, activation_start, activation_end, responsibility }) => ({
-        name: unit,
-        id_division,
-        division,
-        activation_start,
-        activation_end,
-        profile: responsibility,
-      })),
-      vehicles,
-      pets,
-      visitorsActive: visitors[id_user] ?? [],
-      isTemporaryTenant: links.some(({ responsibility }) => responsibility === 'Inquilino: Temporário'),
+  /** Gives people with what the asking member may see of them, and with the parts that the query's `filter` names. */
+  function profilesFor(c: Call, { role, id_portal }: Member = memberOf(c)) {
+    const homes = linksOf(id_portal);
+    const members = new Set(data.members.filter(found => found.id_portal === id_portal).map(({ id_user }) => id_user));
+    const filter = c.req.query('filter')?.split(',');
+    const has = (part: string) => !filter || filter.includes(part);
+    return (id_user: number) => {
+      const user = data.users.find(found => found.id_user === id_user);
+      if (!user || !members.has(id_user)) throw refusal(404, 'Pessoa não encontrada neste portal.');
+      const { name, photo, occupation, email, phones, documents, vehicles, pets } = user;
+      const links = homes.filter(link => link.id_user === id_user);
+      return {
+        id_user,
+        name,
+        photo,
+        occupation,
+        email,
+        additional_emails: id_user === 1 ? [{ email: 'ana.arquitetura@example.com' }] : [],
+        phones,
+        ...(role !== 'resident' && (filter ? has('documents') && { documents } : documents)),
+        units: links.map(({ unit, id_division, division, activation_start, activation_end, responsibility }) => ({
+          name: unit,
+          id_division,
+          division,
+          activation_start,
+          activation_end,
+          profile: responsibility,
+          ...(id_user === 1 && { parking_spot: '42' }),
+        })),
+        ...(has('vehicles') && { vehicles }),
+        ...(has('pets') && { pets }),
+        visitorsActive: visitors[id_user] ?? [],
+        isTemporaryTenant: links.some(({ responsibility }) => responsibility === 'Inquilino: Temporário'),
+      };
     };
   }
 
@@ -60,25 +67,28 @@ export function routes(api: Api, { data }: Platform) {
   ] as const) {
     api.get(path, c => {
       staffOnly(c);
-      const text = plain(c.req.query('all') ?? c.req.query('responsible') ?? '');
+      const { all, responsible, onlyResponsible, full_profile, page_size } = c.req.query();
+      const text = plain(all ?? responsible ?? '');
+      const profile = profilesFor(c);
       const rows = userUnits(data, portalOf(c).id_portal, ended)
         .filter(({ name, unit, division }) => plain(`${name} ${division} ${unit}`).includes(text))
+        .filter(({ responsible }) => responsible || !onlyResponsible)
         .sort(byPlace)
-        .map(row => ({ ...row, ...(c.req.query('full_profile') && { user: profile(memberOf(c), row.id_user) }) }));
-      return paged(c, rows);
+        .map(row => ({ ...row, ...(full_profile && { user: profile(row.id_user) }) }));
+      return paged(c, rows, undefined, Number(page_size) || undefined);
     });
   }
 
   api.get('/users/active', c => {
-    const division = c.req.query('id_division');
-    const homes = userUnits(data, portalOf(c).id_portal).filter(
-      ({ id_division }) => !division || id_division === Number(division),
-    );
-    const ids = new Set(homes.map(({ id_user }) => id_user));
-    const rows = [...ids].map(id_user => profile(memberOf(c), id_user)).sort((a, b) => a.name.localeCompare(b.name));
-    return paged(c, rows, ({ name }) => name);
+    const { id_division: division, all, with_administrative } = c.req.query();
+    const { id_portal } = portalOf(c);
+    const homes = userUnits(data, id_portal).filter(({ id_division }) => !division || id_division === Number(division));
+    const staff = data.members.filter(member => member.id_portal === id_portal && !member.homes.length);
+    const ids = new Set([...homes, ...(with_administrative ? staff : [])].map(({ id_user }) => id_user));
+    const rows = [...ids].map(profilesFor(c)).sort((a, b) => a.name.localeCompare(b.name));
+    return paged(c, rows, ({ name }) => name, all ? rows.length : undefined);
   });
-  api.get('/users/info', c => c.json(profile(memberOf(c), Number(c.req.query('id_user')))));
+  api.get('/users/info', c => c.json(profilesFor(c)(Number(c.req.query('id_user')))));
 
   api.get('/me/unit', c => {
     const { id_portal } = portalOf(c);
@@ -103,10 +113,8 @@ export function routes(api: Api, { data }: Platform) {
     if (member.role === 'resident' && !member.homes.some(({ id_unit }) => id_unit === id))
       throw refusal(403, 'Esta unidade não é sua.');
     const people = userUnits(data, member.id_portal).filter(({ id_unit }) => id_unit === id);
-    const rows = people.map(({ id_user, responsibility }) => ({
-      ...profile(member, id_user),
-      profile: responsibility,
-    }));
+    const profile = profilesFor(c, member);
+    const rows = people.map(({ id_user, responsibility }) => ({ ...profile(id_user), profile: responsibility }));
     return paged(c, rows, ({ name }) => name);
   });
 

@@ -1,0 +1,178 @@
+// What each installed access-control system holds of its condominium, with the troubles of real ones.
+import * as members from './members.ts';
+import type { Data } from './platform.ts';
+import * as portals from './portals.ts';
+import * as users from './users.ts';
+
+/** Some systems count their records, others name them. */
+export type Id = number | string;
+
+interface VendorDivision {
+  id_division: Id;
+  name: string | null;
+  unique_id?: string;
+}
+
+interface VendorUnit {
+  id_unit: Id;
+  id_division: Id | null;
+  name: string | null;
+  /** The name of its division. */
+  division: string | null;
+  unique_id?: string;
+}
+
+/** A person in a unit. */
+interface VendorUserUnit {
+  id_user_unit: Id;
+  name: string;
+  email: string | null;
+  division_name: string | null;
+  unit_name: string | null;
+  unique_id?: string;
+}
+
+interface VendorUser {
+  id_user: Id;
+  name: string;
+  email: string | null;
+  documents?: { cpf?: string; rg?: string };
+  division_name: string | null;
+  units: { id_unit: Id; name: string | null }[];
+  photo: string | null;
+  unique_id?: string;
+}
+
+/** Ties one of the platform's records (the "gateway") to one of the system's (the "vendor"). */
+export interface Link {
+  id: number;
+  group: string;
+  id_vendor: string;
+  id_gateway: number;
+  unique_id: string;
+}
+
+export interface System {
+  divisions: VendorDivision[];
+  units: VendorUnit[];
+  userUnits: VendorUserUnit[];
+  users: VendorUser[];
+  links: Link[];
+  /** Names of the platform's records that the system does not create. */
+  refuses: string[];
+  /** What the platform has been told to do with it by itself. Null until somebody has decided. */
+  config: { update_user: boolean } | null;
+}
+
+type People = Pick<Data, 'members' | 'portals' | 'users'>;
+
+const link = (group: string, id_gateway: number, id_vendor: Id): Omit<Link, 'id'> => ({
+  group,
+  id_gateway,
+  id_vendor: String(id_vendor),
+  unique_id: `${group}_${id_vendor}`,
+});
+
+const unitsIn = (id_division: number, division: string, names: (string | null)[]): VendorUnit[] =>
+  names.map((name, i) => {
+    const id_unit = id_division * 1000 + i + 1;
+    return { id_unit, id_division, division, name, unique_id: `unit_${id_unit}` };
+  });
+
+/** The portal's people as a system has them that learned of them in its own way. Its ids are the platform's plus 3000. */
+function peopleOf(data: People, id_portal: number, divisions: Record<string, string> = {}) {
+  const homes = members.userUnits(data, id_portal);
+  const userUnits = homes
+    .filter(({ responsible }) => responsible)
+    .map(({ id_user_unit, id_user, name, division, unit }): VendorUserUnit => ({
+      id_user_unit: 3000 + id_user_unit,
+      name: name.toUpperCase(),
+      email: data.users.find(user => user.id_user === id_user)!.email,
+      division_name: divisions[division] ?? division,
+      unit_name: unit,
+      unique_id: `user_unit_${3000 + id_user_unit}`,
+    }));
+  const enrolled = data.users
+    .filter(({ id_user }) => data.members.some(member => member.id_portal === id_portal && member.id_user === id_user))
+    .map(({ id_user, name, email, documents: { cpf, rg } }): VendorUser => {
+      const own = homes.filter(home => home.id_user === id_user);
+      const division = own[0]?.division;
+      return {
+        id_user: 3000 + id_user,
+        name: name.toUpperCase(),
+        email,
+        documents: { cpf, rg },
+        division_name: division ? (divisions[division] ?? division) : null,
+        units: own.map(({ id_unit, unit }) => ({ id_unit: 3000 + id_unit, name: unit })),
+        photo: null,
+        unique_id: `user_${3000 + id_user}`,
+      };
+    });
+  return { userUnits, users: enrolled };
+}
+
+/** Its first tower is paired, and has a trouble of each kind; the second has an accent too few. */
+function zoneSystem(data: People): System {
+  const names = [' TORRE IPÊ', 'Torre Jacaranda', 'garagem ', 'Portaria', null];
+  const divisions = names.map((name, i): VendorDivision => ({
+    id_division: i + 1,
+    name,
+    unique_id: `division_${i + 1}`,
+  }));
+  delete divisions[3]!.unique_id;
+  const units = [
+    ...unitsIn(1, ' TORRE IPÊ', ['11', '12', '22', '31 ', '51', '52', null]),
+    ...unitsIn(2, 'Torre Jacaranda', ['11', '12', '21', '22', '31', '32', '41', '42', '51', '52']),
+    ...unitsIn(3, 'garagem ', ['VAGA 1', 'Vaga 2']),
+  ];
+  delete units[4]!.unique_id;
+
+  const people = peopleOf(data, 1, { 'Torre Ipê': ' TORRE IPÊ', 'Torre Jacarandá': 'Torre Jacaranda' });
+  // By the platform's `id_user`: what the system has otherwise, or that it does not know the person.
+  const others: Record<number, Partial<VendorUser> | null> = {
+    7: null,
+    8: { name: ' paulo henrique NOGUEIRA', email: 'PAULO.HENRIQUE.NOGUEIRA@example.com', documents: undefined },
+    9: null,
+    10: { unique_id: undefined },
+    11: null,
+    12: { name: 'TIAGO AZEVEDO', documents: undefined },
+    13: { email: null },
+    14: { division_name: 'torre jacarandá ' },
+  };
+  const change = <T extends { name: string }>(rows: T[]) =>
+    rows.flatMap(row => {
+      const id = data.users.find(({ name }) => name.toUpperCase() === row.name)!.id_user;
+      const changes = others[id];
+      return changes === null ? [] : { ...row, ...changes };
+    });
+  const homes = members.userUnits(data, 1);
+  const homeOf = (id_user: number) => homes.find(home => home.id_user === id_user)!.id_user_unit;
+  const links = [
+    link('division', 11, 1),
+    link('division', 14, 9), // gone
+    link('unit', 1101, 1001),
+    link('unit', 1102, 1002),
+    link('unit', 1103, 1099), // gone
+    link('unit', 1104, 1098), // gone, but there is a second one
+    link('unit', 1104, 1003),
+    ...[1, 2, 7].flatMap(id => [
+      link('user', id, 3000 + id),
+      link('user_unit', homeOf(id), 3000 + homeOf(id)), // the system has forgotten the last of them
+    ]),
+  ];
+  return {
+    divisions,
+    units,
+    userUnits: change(people.userUnits),
+    users: change(people.users),
+    links: links.map((link, i) => ({ id: i + 1, ...link })),
+    refuses: ['41', 'Patrícia Gomes da Silva'],
+    config: { update_user: true },
+  };
+}
+
+/** By the `id_install` of the integration. */
+export function systems(): Record<number, System> {
+  const data = { members: members.data(), portals: portals.data(), users: users.data() };
+  return { 1: zoneSystem(data) };
+}
