@@ -89,7 +89,7 @@ test('a booking has guests, those of another one to begin with', async ({ page, 
 
 test('a manager approves a booking, and cancels one of the day', async ({ page, open, platform }) => {
   // The platform writes it as a number, too.
-  for (const booking of platform.data.bookings) Object.assign(booking, { authorized: Number(booking.authorized) });
+  for (const booking of platform.data.booking) Object.assign(booking, { authorized: Number(booking.authorized) });
   await open('manager', 'booking');
   await page.getByRole('tab', { name: 'Minhas Reservas' }).click();
   const booking = page.locator('q-booking-item', { hasText: 'Churrasco de domingo' });

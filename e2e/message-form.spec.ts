@@ -168,7 +168,7 @@ test('a message is sent once the platform has taken it, whatever else it says of
 });
 
 test('a subtask waits for its form, and counts as sent once the platform has it', async ({ page, open, platform }) => {
-  const { id_message } = platform.data.messages.find(({ subject }) => subject.startsWith('Elevador social'))!;
+  const { id_message } = platform.data.message.find(({ subject }) => subject.startsWith('Elevador social'))!;
   platform.fail('GET flow/:id/form', { status: 0 });
   // As from a notification: the inbox was never open.
   await open('manager', 'message-view', { message: { id_message } });

@@ -3,7 +3,7 @@ import { answer, expect, test } from './fixtures.ts';
 
 /** The message of that subject as a manager receives it, but for the changes. */
 async function change(platform: Platform, subject: string, changes: object) {
-  const { id_message } = platform.data.messages.find(message => message.subject.startsWith(subject))!;
+  const { id_message } = platform.data.message.find(message => message.subject.startsWith(subject))!;
   const answer = await fetch(`${platform.url}/v1/message/${id_message}`, {
     headers: { Authorization: 'demo-token-2' },
   });
@@ -12,7 +12,7 @@ async function change(platform: Platform, subject: string, changes: object) {
 }
 
 test('a resident and the management write to each other', async ({ page, open, platform }) => {
-  const message = platform.data.messages.find(({ subject }) => subject.includes('Vazamento'))!;
+  const message = platform.data.message.find(({ subject }) => subject.includes('Vazamento'))!;
   const { id_message } = message;
   await open('resident', 'message-view', { message: { id_message } });
   const bubbles = page.locator('message-thread q-bubble');
@@ -47,7 +47,7 @@ test('a resident and the management write to each other', async ({ page, open, p
 
 test('a message that can not be loaded says so', async ({ page, open, platform }) => {
   platform.fail('GET message/:id', { status: 500 });
-  const { id_message } = platform.data.messages.find(({ subject }) => subject.includes('Vazamento'))!;
+  const { id_message } = platform.data.message.find(({ subject }) => subject.includes('Vazamento'))!;
   await open('resident', 'message-view', { message: { id_message } });
   await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor.')).toBeVisible();
   platform.mend('GET message/:id');
@@ -56,7 +56,7 @@ test('a message that can not be loaded says so', async ({ page, open, platform }
 });
 
 test('late and missing answers lose no reply, and show none twice', async ({ page, open, platform }) => {
-  const { subject, replies } = platform.data.messages.find(({ subject }) => subject.startsWith('Chave com'))!;
+  const { subject, replies } = platform.data.message.find(({ subject }) => subject.startsWith('Chave com'))!;
   const say = (description: string) =>
     replies.push({ id_message_reply: 900 + replies.length, id_user: 2, description, date: '2026-05-03', files: [] });
   for (let i = 1; i < 15; i++) say(`Resposta ${i}`);

@@ -1,6 +1,6 @@
 // Each portal's configuration flags, in named groups.
 import { memberOf, type Api } from './api.ts';
-import { petOptions, vehicleOptions } from './belongings.ts';
+import { petOptions, vehicleOptions } from './user-belongings.ts';
 import { userUnits, type Member } from './members.ts';
 import type { Data, Platform } from './platform.ts';
 

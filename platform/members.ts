@@ -1,5 +1,5 @@
 // Who belongs to which portal, in which role, and lives where.
-import type { Slot } from './moderation.ts';
+import type { Slot } from './login-complete-profile.ts';
 import type { Data } from './platform.ts';
 import { accounts, person, type User } from './users.ts';
 

@@ -1,6 +1,6 @@
 // What the people of the condominiums have written to each other.
 import { paper, place, type FileRecord } from './files.ts';
-import { flows } from './task-flows.ts';
+import { flows } from './task-form-flows.ts';
 import { accounts } from './users.ts';
 
 export type Box =

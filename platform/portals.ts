@@ -1,7 +1,7 @@
 // The condominiums ("portals") and what each one offers to whom.
 import { memberOf, paged, plain, portalOf, signedIn, type Api } from './api.ts';
 import { userUnits, type Member, type Role } from './members.ts';
-import { profileIssues, type IssueKey } from './moderation.ts';
+import { profileIssues, type IssueKey } from './login-complete-profile.ts';
 import type { Data, Platform } from './platform.ts';
 import { ownRecord } from './users.ts';
 

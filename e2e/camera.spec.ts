@@ -1,0 +1,216 @@
+// The cameras of the building, the doors beside them, and the calls from the gate.
+import type { Page } from '@playwright/test';
+import { gateCall } from '../platform/camera.ts';
+import type { Platform } from '../platform/platform.ts';
+import { expect, hide, test } from './fixtures.ts';
+import { calls, happen, playPhone } from './phone.ts';
+
+const heading = (page: Page) => page.locator('ion-title:visible').last();
+const tile = (page: Page, name: string) => page.getByRole('button', { name });
+/** The methods of the phone's client for calls. */
+const voice = [
+  'initialize',
+  'requestPermissions',
+  'acceptCallInvite',
+  'rejectCallInvite',
+  'muteCall',
+  'unmuteCall',
+  'setSpeaker',
+  'disconnect',
+  'reportConnectedCall',
+];
+
+/** How many pictures of a camera are asked for within a second and a half. */
+async function countPictures(page: Page, platform: Platform, id: number) {
+  const count = () => platform.sent(`GET camera/${id}/picture`).length;
+  const before = count();
+  await page.waitForTimeout(1500);
+  return count() - before;
+}
+
+test('cameras show moving pictures, one after the other and only while the user looks', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('resident', 'camera');
+  for (const name of ['Portão de pedestres', 'Hall da Torre Ipê', 'Bicicletário', 'Piscina']) {
+    await expect(tile(page, name)).toBeVisible();
+    await expect(tile(page, name).locator('p')).toHaveCount(0);
+  }
+  expect(platform.sent('GET camera/:id/connector')[0]!.headers).not.toHaveProperty('device');
+  // The pool's camera had to be started, and was asked for once a second until it ran.
+  expect(platform.sent('GET camera/3/start')).toHaveLength(1);
+  expect(platform.sent('GET camera/3').length).toBeLessThan(6);
+
+  for (const hidden of [true, false, true, false, true]) await hide(page, hidden);
+  await page.waitForTimeout(500);
+  expect(await countPictures(page, platform, 1)).toBe(0);
+  await hide(page, false);
+  await expect.poll(() => countPictures(page, platform, 1)).toBeGreaterThan(0);
+  expect(await countPictures(page, platform, 1)).toBeLessThanOrEqual(5);
+
+  await page.getByRole('button', { name: 'Voltar' }).click();
+  await expect(page.locator('q-live-picture')).toHaveCount(0);
+  expect(await countPictures(page, platform, 1)).toBe(0);
+});
+
+test('a camera that fails says so, and comes back', async ({ page, open, platform }) => {
+  platform.fail('GET camera', { status: 0 });
+  platform.fail('GET camera/:id/connector', { status: 503 });
+  await open('resident', 'camera');
+  await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor')).toBeVisible();
+  platform.mend('GET camera');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  const hall = tile(page, 'Hall da Torre Ipê');
+  await expect(hall).toContainText('Servidor está inacessível');
+  platform.mend('GET camera/:id/connector');
+  await expect(hall.locator('p')).toHaveCount(0);
+
+  // Also after the user has looked elsewhere without a connection.
+  platform.fail('GET camera/:id', { status: 0 });
+  for (const hidden of [true, false]) await hide(page, hidden);
+  const bicycles = tile(page, 'Bicicletário');
+  await expect(bicycles).toContainText('Ocorreu um erro');
+  platform.mend('GET camera/:id');
+  await expect(bicycles.locator('p')).toHaveCount(0);
+
+  // The platform pauses a feed that the user looks at.
+  const gate = tile(page, 'Portão de pedestres');
+  platform.data.camera[0]!.status = 'paused';
+  await expect(gate).toContainText('Erro ao carregar câmera', { timeout: 10_000 });
+  await expect(gate.locator('p')).toHaveCount(0, { timeout: 10_000 });
+
+  const party = tile(page, 'Salão de festas');
+  await expect(party).toContainText('Erro ao carregar câmera');
+  platform.data.camera.find(({ name }) => name === 'Salão de festas')!.broken = false;
+  await party.click();
+  await expect(party.locator('p')).toHaveCount(0);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
+test('a live stream plays, and opens the doors beside its camera: the user’s own, near an entrance', async ({
+  page,
+  open,
+  platform,
+  context,
+}) => {
+  const { access_control } = platform.data.portals[0]!;
+  access_control.has_geolocalization_resident = true;
+  const [{ lat: latitude, lng: longitude } = { lat: 0, lng: 0 }] = access_control.coordinates;
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 0, longitude });
+  platform.data.camera.find(({ name }) => name === 'Garagem')!.doors.push({ id_server: 2, id_device: 17 });
+  await open('resident', 'camera');
+  await page.getByText('Garagem').click();
+  const plays = await page.evaluate(() => MediaSource.isTypeSupported('video/mp4; codecs="avc1.42c01e"'));
+  test.skip(!plays, 'This browser lacks the codec of most cameras.');
+  const time = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime);
+  await expect.poll(time).toBeGreaterThan(0);
+  const start = await time();
+  await expect.poll(time).toBeGreaterThan(start + 1);
+
+  await expect(page.getByText('Você precisa estar mais próximo à entrada.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Abrir' })).toHaveCount(0);
+  await context.setGeolocation({ latitude, longitude });
+  await expect(page.locator('ion-modal ion-label')).toHaveText(['Garagem - entrada', 'Garagem - saída']);
+  await page.getByRole('button', { name: 'Abrir' }).first().click();
+  await expect(page.getByText('Sucesso ao abrir')).toBeVisible();
+  expect(platform.sent('POST access-control/user/device/open').map(({ body }) => body)).toMatchObject([
+    { id_portal: 1, device: { unique_id: '1_1_13' } },
+  ]);
+});
+
+test('the gate calls: each call opens its page once, and ends once', async ({ page, open, platform }) => {
+  await playPhone(page, { Twilio: voice });
+  platform.data.users[0]!.voip_token = 'voice-token';
+  platform.fail('GET camera', { status: 500 });
+  const said = async (method: string) => (await calls(page)).filter(name => name === method).length;
+  const ringing = page.getByText('Interfone chamando...');
+  await open('resident');
+
+  await happen(page, 'callInviteReceived', { from: 'Portaria' });
+  await page.getByRole('button', { name: 'Recusar' }).click();
+  await expect(ringing).toHaveCount(0);
+  expect(await said('rejectCallInvite')).toBe(1);
+
+  await happen(page, 'pushNotificationReceived', { data: { payload: gateCall() } });
+  await page.getByRole('button', { name: 'Atender' }).click();
+  await happen(page, 'callDidConnect', { isMuted: false }, 2);
+  await expect(heading(page)).toHaveText('Interfone digital');
+  await expect(page.locator('camera-index-page')).toHaveCount(1);
+  // The cameras have failed to come; the call goes on all the same.
+  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
+  await page.getByRole('button', { name: 'mudo' }).click();
+  await expect(page.getByRole('button', { name: 'mudo', pressed: true })).toBeVisible();
+  await page.getByRole('button', { name: 'desligar' }).click();
+  await expect(page.locator('camera-index-page')).toHaveCount(0);
+  await happen(page, 'callDidDisconnect');
+  await expect(page.getByText('Chamada finalizada.')).toHaveCount(1);
+  expect([await said('muteCall'), await said('disconnect')]).toEqual([1, 1]);
+
+  await happen(page, 'callDidConnect', { isMuted: true });
+  await expect(page.getByRole('button', { name: 'mudo', pressed: true })).toBeVisible();
+  await happen(page, 'callDidDisconnect');
+  await expect(heading(page)).toHaveText('Câmera');
+  const leave = async () => {
+    await page.getByRole('button', { name: 'Voltar' }).click();
+    await expect(page.locator('camera-index-page')).toHaveCount(0);
+  };
+  await leave();
+  expect(await said('disconnect')).toBe(1);
+
+  await happen(page, 'callDidConnect', {});
+  await expect(heading(page)).toHaveText('Interfone digital');
+  await leave();
+  expect(await said('disconnect')).toBe(2);
+});
+
+test('a call that the user leaves, refuses late or answers during another one', async ({ page, open, platform }) => {
+  await playPhone(page, { Twilio: voice });
+  platform.data.users[0]!.voip_token = 'voice-token';
+  const said = async (method: string) => (await calls(page)).filter(name => name === method).length;
+  const ringing = page.getByText('Interfone chamando...');
+  const ring = async (from = 'Portaria') => {
+    await happen(page, 'callInviteReceived', { from });
+    await expect(ringing).toBeVisible();
+  };
+  await open('resident');
+
+  await ring();
+  await happen(page, 'backButton');
+  await expect(ringing).toHaveCount(0);
+  await expect.poll(() => said('rejectCallInvite')).toBe(1);
+
+  // The client takes its time to answer.
+  await page.evaluate(() => {
+    const { Capacitor } = window as unknown as {
+      Capacitor: { nativePromise: (...call: string[]) => Promise<unknown> };
+    };
+    const call = Capacitor.nativePromise;
+    Capacitor.nativePromise = async (plugin, method, ...rest) => {
+      if (method === 'acceptCallInvite') await new Promise(done => setTimeout(done, 1000));
+      return call(plugin!, method!, ...rest);
+    };
+  });
+  await ring();
+  await page.getByRole('button', { name: 'Atender' }).click();
+  await page.getByRole('button', { name: 'Recusar' }).click();
+  await expect.poll(() => said('disconnect')).toBe(1);
+  await expect(page.locator('camera-index-page')).toHaveCount(0);
+
+  for (const from of ['Portaria', 'Garagem']) {
+    await ring(from);
+    await page.getByRole('button', { name: 'Atender' }).click();
+    await expect(ringing).toHaveCount(0);
+    await expect(heading(page)).toHaveText('Interfone digital');
+  }
+  await expect(page.locator('camera-index-page')).toHaveCount(1);
+  expect([await said('rejectCallInvite'), await said('disconnect')]).toEqual([2, 1]);
+});
+
+test('a browser says that it can’t answer the gate', async ({ page, open }) => {
+  await open('resident', 'voice-incoming', {});
+  await page.getByRole('button', { name: 'Atender' }).click();
+  await expect(page.getByRole('alertdialog')).toContainText('Use o aplicativo no celular');
+});

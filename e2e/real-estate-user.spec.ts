@@ -1,0 +1,68 @@
+import { expect, test } from './fixtures.ts';
+
+test('a tenant opens the payment slip of a month, as long as a bank takes the payment', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const now = Date.now();
+  const [first, second, third] = platform.data.realEstateUser.billings;
+  Object.assign(third!, { duedate: null, reference_month: null, reference_year: 2020, value: 0 });
+  // Midnight in the far east is still the day before here.
+  Object.assign(first!, {
+    duedate: '2021-03-10T00:00:00+09:00',
+    limit_payment_date: new Date(now + 60_000).toISOString(),
+  });
+  Object.assign(second!, { duedate: '2021-02-10T00:00:00-03:00', limit_payment_date: new Date(now - 1).toISOString() });
+  await open('owner', 'real-estate-user');
+  await page.getByText('Avenida da Praia').click();
+  await expect(page.getByText('2020 - R$ 0', { exact: true })).toBeVisible();
+  await page.getByText('- 10/02/2021 - R$ 2150.50').click();
+  await expect(page.getByText('Data limite de pagamento em banco expirada')).toBeVisible();
+  await page.locator('ion-alert').getByRole('button', { name: 'Fechar' }).click();
+
+  await page.getByText('- 10/03/2021 - R$ 2150.50').click();
+  const slip = page.waitForEvent('popup');
+  await page.getByRole('button', { name: 'Abrir' }).click();
+  expect((await slip).url()).toMatch(/\/files\/paper\/Boleto.*\.pdf$/);
+  expect(platform.sent('GET real_estate/billing/:id/:serie/file')).toHaveLength(1);
+});
+
+test("an owner reads a month's extract, whose scripts never run", async ({ page, open, platform }) => {
+  const html = '<h1>Locação de março</h1><script>alert(1)</script><img src="x" onerror="alert(1)">';
+  const [first, second] = platform.data.realEstateUser.extracts;
+  Object.assign(first!, { ref_month: 3, ref_year: 2021, content: Buffer.from(html, 'latin1').toString('base64') });
+  Object.assign(second!, { ref_month: null, ref_year: 2020, content: '%' });
+  page.on('dialog', () => expect(false, 'a script ran').toBe(true));
+  await open('owner', 'real-estate-user');
+  await page.getByText('Rua Domingos de Morais').click();
+  await page.getByText('3/2021').click();
+  await expect(page.getByRole('heading', { name: 'Locação de março' })).toBeVisible();
+  await page.getByRole('button', { name: 'Fechar' }).last().click();
+  await page.getByText('2020', { exact: true }).click();
+  await expect(page.getByText('Não foi possível abrir este extrato.')).toBeVisible();
+});
+
+test('a property in a role that the app does not know is listed, and opens nothing wrong', async ({
+  page,
+  open,
+  platform,
+}) => {
+  Object.assign(platform.data.realEstateUser.properties[0]!, { profile: 'guarantor' });
+  await open('owner', 'real-estate-user');
+  const row = page.locator('q-list-row', { hasText: 'Rua Domingos de Morais' });
+  await expect(row).toHaveText('Rua Domingos de Morais, 1280, apto 92Vila Mariana - São Paulo/SP');
+  await row.click();
+  await expect(page.getByText('Esta página ainda não está disponível')).toBeVisible();
+});
+
+test('who has no properties is told so, but only once the platform has said so', async ({ page, open, platform }) => {
+  platform.fail('GET real_estate/property/:id', { status: 500, body: { code: 500, description: 'Fora do ar' } });
+  await open('resident', 'real-estate-user');
+  await page.getByRole('button', { name: 'Ok' }).click();
+  platform.mend('GET real_estate/property/:id');
+  const empty = page.getByText('Você não possui nenhum imóvel.');
+  await expect(empty).toBeHidden();
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(empty).toBeVisible();
+});

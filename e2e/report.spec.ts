@@ -1,0 +1,23 @@
+import { expect, test } from './fixtures.ts';
+
+test('reports are chosen and opened, and the choice outlives the connection', async ({ page, open, platform }) => {
+  const reports = 'GET portal/:id/reports';
+  const problem = page.getByText('Ocorreu um erro ao se comunicar com o servidor.');
+  platform.fail(reports, { status: 0 });
+  await open('manager', 'report');
+  await expect(problem).toBeVisible();
+  await expect(page.getByText('Você não possui acesso aos relatórios.')).toHaveCount(0);
+  platform.mend(reports);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await page.getByRole('button', { name: 'Moradores' }).click();
+  const document = page.waitForEvent('popup');
+  await page.getByText('Veículos e vagas').click();
+  expect(decodeURIComponent((await document).url())).toContain('Veículos e vagas.pdf');
+
+  platform.fail(reports, { status: 0 });
+  await page.goto('about:blank');
+  await page.goto('/#/report');
+  await expect(problem).toBeVisible();
+  await page.getByRole('button', { name: 'Ok' }).click();
+  await expect(page.getByRole('button', { name: 'Moradores' })).toBeVisible();
+});

@@ -1,0 +1,76 @@
+import { answer, expect, test } from './fixtures.ts';
+
+test("the platform's options for a field are chosen across pages and searches", async ({ page, open }) => {
+  const params = { api: 'flow/2/form/21/field/company/source', multiple: true };
+  const picker = await open('manager', 'source-autocomplete', {
+    ...params,
+    selectedUuids: ['mudancas-47', 'mudancas-2'],
+  });
+  const ticked = page.getByRole('checkbox', { checked: true });
+  await expect(ticked).toHaveText(['Mudanças Boa Vista 1']);
+  await page.getByRole('checkbox', { name: 'Mudanças Central 1' }).click();
+  await page.getByRole('button', { name: 'Pesquisar' }).click();
+  await page.getByRole('searchbox').fill('boa vista');
+  await expect(page.getByRole('checkbox')).toHaveCount(6);
+  await ticked.click();
+  await page.getByRole('checkbox', { name: 'Mudanças Boa Vista 6' }).click();
+  // Closing the page early takes nothing back.
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  expect(await picker.result()).toEqual([
+    { uuid: 'mudancas-47' },
+    { uuid: 'mudancas-3', label: 'Mudanças Central 1' },
+    { uuid: 'mudancas-42', label: 'Mudanças Boa Vista 6' },
+  ]);
+
+  const single = await open('manager', 'source-autocomplete', { ...params, multiple: false, selectedUuids: ['x'] });
+  await page.getByText('Mudanças Aurora 1').click();
+  expect(await single.result()).toEqual([{ uuid: 'mudancas-1', label: 'Mudanças Aurora 1' }]);
+});
+
+test('documents of the condominium are attached by kind, and those not seen stay attached', async ({ page, open }) => {
+  const params = { multiple: true, uuids: ['paper:Planta antiga', 'paper:Regimento interno'] };
+  const picker = await open('manager', 'message-select-quorvi-document', params);
+  await expect(page.locator('ion-modal').getByRole('heading', { level: 2 }).first()).toHaveText(
+    'Convenção e regimento',
+  );
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveText(['Regimento interno']);
+  await page.getByRole('checkbox', { name: 'Ata da eleição do síndico' }).click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  const chosen = (await picker.result()) as { type: string; value?: number; file: { uuid: string } }[];
+  expect(chosen.map(({ type, value, file }) => [type, value, file.uuid])).toEqual([
+    ['client_document', undefined, 'paper:Planta antiga'],
+    ['client_document', 301, 'paper:Regimento interno'],
+    ['client_document', 305, 'paper:Ata da eleição do síndico'],
+  ]);
+
+  const closed = await open('manager', 'message-select-quorvi-document', params);
+  await page.getByRole('checkbox', { name: 'Regimento interno' }).click();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  expect(await closed.result()).toBeUndefined();
+});
+
+test('a task is filled in through a lost connection, and moved on once nothing is missing', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const { id_message } = platform.data.message.find(({ task }) => task?.id_task === 501)!;
+  const save = 'PUT flow/:flow/task/:task/field/:key';
+  const retry = page.getByRole('button', { name: 'Tentar novamente' });
+  await open('manager', 'message-view', { message: { id_message } });
+  platform.fail(save, { status: 0 });
+  await page.getByRole('radio', { name: 'No apartamento' }).click();
+  await answer(page, 'Ocorreu um erro');
+  platform.mend(save);
+  await retry.click();
+  await expect(retry).toHaveCount(0);
+
+  const move = page.getByRole('button', { name: 'Enviar para aprovação' });
+  await move.click();
+  await answer(page, 'Confira os campos da tarefa.');
+  await expect(page.getByText('Preencha antes de seguir.')).toBeVisible();
+  await page.getByRole('textbox', { name: 'Orçamento' }).fill('1250,5');
+  await move.click();
+  await expect(page.getByRole('button', { name: 'Execução' })).toBeVisible();
+  expect(platform.data.taskForm[501]).toMatchObject({ where: '1', cost: '1250.5' });
+});

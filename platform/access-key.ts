@@ -1,0 +1,136 @@
+// The doors, their codes and readers.
+import { randomUUID } from 'node:crypto';
+import { memberOf, portalOf, refusal, type Api } from './api.ts';
+import type { Data, Platform } from './platform.ts';
+
+/** A door, gate or reader of a portal's access control. */
+interface Door extends Hardware {
+  id_device: number;
+  id_server: number;
+  id_portal: number;
+  name_device: string;
+  name_zone: string;
+  /** The portal does not show it to residents. */
+  invisible: boolean;
+  /** When it was last opened. */
+  opened: number;
+}
+
+interface Hardware {
+  /** What happens when somebody tries to open it. */
+  lock: 'works' | 'jammed' | 'staff only';
+  /** Takes fingerprints. */
+  fingerprints: boolean;
+  /** What the QR codes say that hang at the door. */
+  codes: string[];
+}
+
+type Row = [
+  id_server: number,
+  id_device: number,
+  name: string,
+  zone: string,
+  more?: Partial<Hardware & Pick<Door, 'invisible' | 'opened'>>,
+];
+
+const doors: Record<number, Row[]> = {
+  1: [
+    [1, 12, 'Portão de pedestres', 'Entrada', { fingerprints: true, codes: ['acacias-pedestres'] }],
+    [1, 13, 'Garagem - entrada', 'Entrada', { codes: ['acacias-garagem'] }],
+    [1, 14, 'Garagem - saída', 'Entrada', { opened: Infinity }],
+    [2, 12, 'Hall da Torre Ipê', 'Torres', { fingerprints: true }],
+    [2, 15, 'Hall da Torre Jacarandá', 'Torres', { lock: 'jammed', codes: ['acacias-jacaranda'] }],
+    [2, 16, 'Academia', 'Lazer', { lock: 'staff only', codes: ['acacias-academia'] }],
+    [2, 17, 'Casa de máquinas', 'Serviço', { invisible: true }],
+  ],
+  3: [
+    [1, 12, 'Portaria da Alameda', 'Entrada', { fingerprints: true, codes: ['manacas-portaria'] }],
+    [1, 13, 'Portão social', 'Entrada'],
+  ],
+};
+
+export const data = (): Door[] =>
+  Object.entries(doors).flatMap(([id_portal, rows]) =>
+    rows.map(([id_server, id_device, name_device, name_zone, more]) => ({
+      id_portal: Number(id_portal),
+      id_server,
+      id_device,
+      name_device,
+      name_zone,
+      lock: 'works',
+      fingerprints: false,
+      codes: [],
+      invisible: false,
+      opened: 0,
+      ...more,
+    })),
+  );
+
+/** The door as the API hands it out. It falls shut ten seconds after it was opened. */
+export function deviceRecord({ lock: _, fingerprints: __, codes: ___, opened, ...door }: Door) {
+  const open = Date.now() - opened < 10_000;
+  return {
+    ...door,
+    unique_id: `${door.id_portal}_${door.id_server}_${door.id_device}`,
+    name_original: door.name_device,
+    name_server: `Controladora ${door.id_server}`,
+    id_ambient: null,
+    name_ambient: null,
+    version: null,
+    state: open ? 'open' : 'closed',
+    event: open ? 'unlocked' : 'locked',
+  };
+}
+
+/** The door that a device record names, as the app sends it back. */
+export function findDoor(data: Data, id_portal: number, device?: { id_server?: unknown; id_device?: unknown }): Door {
+  const found = data.accessKey.find(
+    door =>
+      door.id_portal === id_portal &&
+      door.id_server === Number(device?.id_server) &&
+      door.id_device === Number(device?.id_device),
+  );
+  if (!found) throw refusal(404, 'Dispositivo não encontrado.');
+  return found;
+}
+
+/** The door at which a code hangs. */
+export function findDoorByCode(data: Data, id_portal: number, code = ''): Door {
+  const found = data.accessKey.find(door => door.id_portal === id_portal && door.codes.includes(code));
+  if (!found) throw refusal(404, 'Este QR Code não pertence a nenhuma porta deste condomínio.');
+  return found;
+}
+
+/** Tries to open a door, and tells what the access server reports. */
+export function openDoor(door: Door, isStaff = false) {
+  if (door.lock === 'staff only' && !isStaff) return { ...deviceRecord(door), event: 'unauthorized_entry' };
+  if (door.lock !== 'jammed') door.opened = Math.max(door.opened, Date.now());
+  return deviceRecord(door);
+}
+
+/** A code for the readers at the doors. */
+export const dynamicCode = () => ({ key: randomUUID(), refresh_seconds: 30 });
+
+export function routes(api: Api, { data }: Platform) {
+  api.get('/access-control/user/devices', c => {
+    const { id_portal } = portalOf(c);
+    return c.json(data.accessKey.filter(door => door.id_portal === id_portal).map(deviceRecord));
+  });
+  api.get('/access-control/user/devices/fingerprint', c => {
+    const { id_portal } = portalOf(c);
+    return c.json(data.accessKey.filter(door => door.id_portal === id_portal && door.fingerprints).map(deviceRecord));
+  });
+  api.post('/access-control/user/device/open', async c => {
+    const { device, id_portal } = await c.req.json<{ device?: object; id_portal: number }>();
+    const { role } = memberOf(c, id_portal);
+    return c.json(openDoor(findDoor(data, id_portal, device), role !== 'resident'));
+  });
+  api.get('/access-control/access-key/:id/qr-code/device', c => {
+    const { id_portal } = portalOf(c, Number(c.req.param('id')));
+    return c.json(deviceRecord(findDoorByCode(data, id_portal, c.req.query('token'))));
+  });
+  api.post('/access-control/user/qr-code', c => {
+    portalOf(c);
+    return c.json(dynamicCode());
+  });
+}

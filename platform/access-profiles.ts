@@ -1,2 +1,0 @@
-// Who may open which doors, and when.
-export {};

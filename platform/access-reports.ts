@@ -1,2 +1,0 @@
-// Who went through which door.
-export {};

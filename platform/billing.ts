@@ -1,2 +1,0 @@
-// The billing slips of the units.
-export {};

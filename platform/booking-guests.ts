@@ -1,0 +1,87 @@
+// The guests of a booking.
+import { memberOf, refusal, type Api, type Call } from './api.ts';
+import type { Platform } from './platform.ts';
+
+interface Guest {
+  id_guest?: number;
+  name: string;
+  number_companions: number;
+  phones?: { number: string }[];
+  emails?: { address: string }[];
+  has_access_key?: boolean;
+  entry?: string | null;
+}
+
+interface GuestList {
+  id_guest_list: number;
+  id_booking: number;
+  id_user: number;
+  name: string;
+  guests: Guest[];
+}
+
+export const data = (): GuestList[] => [
+  {
+    id_guest_list: 1,
+    id_booking: 304,
+    id_user: 1,
+    name: 'Treino',
+    guests: [
+      {
+        id_guest: 1,
+        name: 'Caio Ribeiro',
+        number_companions: 0,
+        phones: [{ number: '(11) 98888-1212' }],
+        has_access_key: false,
+      },
+      { id_guest: 2, name: 'Júlia Prado', number_companions: 2, entry: '2026-01-01T08:00:00-0300' },
+    ],
+  },
+];
+
+export function routes(api: Api, { data }: Platform) {
+  const bookingOf = (c: Call) => {
+    const booking = data.booking.find(({ id_booking }) => id_booking === Number(c.req.param('id')));
+    const { id_user, role } = memberOf(c);
+    if (!booking || (booking.id_user !== id_user && role !== 'manager')) throw refusal(404, 'Reserva não encontrada.');
+    return booking;
+  };
+
+  api.get('/booking/:id/guestlist', c => {
+    const { id_booking } = bookingOf(c);
+    const list = data.bookingGuests.find(found => found.id_booking === id_booking);
+    return list ? c.json(list) : c.body(null, 204);
+  });
+  api.get('/booking/:id/verifyDeadline', c => {
+    if (new Date(bookingOf(c).end_date) < new Date()) throw refusal(422, 'O prazo terminou.');
+    return c.body(null, 204);
+  });
+  api.get('/booking/myGuestList', c => {
+    const { id_user } = memberOf(c);
+    const lists = data.bookingGuests.filter(list => list.id_user === id_user);
+    return lists.length ? c.json(lists) : c.body(null, 204);
+  });
+  api.post('/booking/:id/saveGuestList', async c => {
+    const booking = bookingOf(c);
+    const { guests } = await c.req.json<{ guests: Guest[] }>();
+    if (guests.some(({ name }) => !name?.trim())) throw refusal(422, 'Informe o nome do convidado.');
+    let list = data.bookingGuests.find(({ id_booking }) => id_booking === booking.id_booking);
+    if (!list) {
+      const { id_booking, id_user, description: name } = booking;
+      list = { id_guest_list: data.bookingGuests.length + 1, id_booking, id_user, name, guests: [] };
+      data.bookingGuests.push(list);
+    }
+    const last = Math.max(0, ...data.bookingGuests.flatMap(({ guests }) => guests.map(({ id_guest = 0 }) => id_guest)));
+    list.guests = guests.map((guest, i) => ({ ...guest, id_guest: guest.id_guest ?? last + i + 1 }));
+    const shown = { authorized: booking.authorized, can_visit_prevision: true };
+    const invite = (guest: Guest) => ({
+      ...guest,
+      visit_prevision: {
+        visitor: guest.name,
+        access_keys: guest.has_access_key ? [{ id_access_key: guest.id_guest, type: 'QR Code' }] : [],
+        access_key_text: `Olá ${guest.name}, este é o seu convite para ${booking.description}.`,
+      },
+    });
+    return c.json({ ...list, booking: shown, guests: list.guests.map(invite) });
+  });
+}

@@ -1,2 +1,0 @@
-// Certificates of the units.
-export {};

@@ -1,2 +1,0 @@
-// Water and gas meters.
-export {};

@@ -1,2 +1,0 @@
-// Contracts with suppliers.
-export {};

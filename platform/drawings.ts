@@ -1,2 +1,0 @@
-// Draws among the units.
-export {};

@@ -1,2 +1,0 @@
-// Revenue, expenses, budget and accountability of a condominium.
-export {};

@@ -1,2 +1,0 @@
-// Insurances and their requests.
-export {};

@@ -1,2 +1,0 @@
-// Maintenance plans.
-export {};

@@ -1,2 +1,0 @@
-// What links a portal to an access-control system.
-export {};

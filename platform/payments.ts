@@ -1,2 +1,0 @@
-// Bills to pay and their approval.
-export {};

@@ -1,2 +1,0 @@
-// Employees, payslips and leaves.
-export {};

@@ -1,2 +1,0 @@
-// The portals of a service provider and its applications.
-export {};

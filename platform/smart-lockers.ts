@@ -1,2 +1,0 @@
-// What links a portal to its parcel lockers.
-export {};
