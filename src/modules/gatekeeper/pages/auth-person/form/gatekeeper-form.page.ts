@@ -94,11 +94,13 @@ export default class GatekeeperFormPage implements OnInit {
 
   protected readonly portal = inject(SessionProvider).current()?.portal;
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
+  /** Just before midnight it is on the next day. */
+  private readonly soon = dayjs().add(15, 'minute');
   protected readonly form = this.builder.group({
     visitor: ['', Validators.required],
     duration: ['' as VisitDuration | '', Validators.required],
-    prevision_start: [dayjs().startOf('day').toISOString(), Validators.required],
-    prevision_hour: dayjs().add(15, 'minute').format('HH:mm'),
+    prevision_start: [this.soon.startOf('day').toISOString(), Validators.required],
+    prevision_hour: this.soon.format('HH:mm'),
     prevision_end: '',
     recorrence: [[] as number[]],
     hour_prevision_range: '00:00',
