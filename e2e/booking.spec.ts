@@ -44,6 +44,19 @@ test('a resident books the party room for a Saturday, and sees what it costs', a
   });
 });
 
+test('a change of month leaves no day chosen', async ({ page, open }) => {
+  await open('resident', 'booking');
+  await page.locator('q-booking-resource-item').getByRole('button', { name: 'Reservar' }).first().click();
+  const calendar = page.locator('ion-datetime');
+  const book = page.getByRole('button', { name: 'Reservar' }).last();
+  await expect(page.getByText('Nenhuma reserva em')).toBeVisible();
+  await calendar.getByRole('button', { name: 'Next month' }).click();
+  await expect(page.getByText('Nenhuma reserva em')).toHaveCount(0);
+  await calendar.locator('.calendar-month').nth(1).getByRole('button', { name: ' 15 ' }).click();
+  await expect(page.getByRole('heading', { name: /em 15\// })).toBeVisible();
+  await expect(book).toBeVisible();
+});
+
 test('a booking has guests, those of another one to begin with', async ({ page, open, platform }) => {
   await open('resident', 'booking');
   await page.getByRole('tab', { name: 'Minhas Reservas' }).click();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -16,32 +16,40 @@ import type { BookingResource } from './records';
           <dd>{{ fact.value }}</dd>
         </div>
       }
+      @if (bookingResource().fee_information) {
+        <div>
+          @if (inCard()) {
+            <dt>{{ 'modules.booking.components.booking-resource-item.booking_price' | t }}</dt>
+          }
+          <dd>
+            <ion-button fill="outline" size="small" (click)="openFees()">{{
+              'modules.booking.view.fee' | t
+            }}</ion-button>
+          </dd>
+        </div>
+      }
     </dl>
-    @if (bookingResource().fee_information) {
-      <ion-button fill="outline" size="small" (click)="openFees()">{{ 'modules.booking.view.fee' | t }}</ion-button>
-    }
   `,
   styles: `
-    :host {
-      display: flex;
-      flex-wrap: wrap;
-      align-items: center;
-      gap: 8px 20px;
-      margin-bottom: 12px;
-    }
     dl {
-      display: flex;
-      flex-wrap: wrap;
-      gap: 8px 20px;
-      margin: 0;
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: 12px 20px;
+      margin: 0 0 12px;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Facts {
   readonly bookingResource = input.required<BookingResource>();
+  /** A card says in full what the numbers mean. */
+  readonly inCard = input(false, { transform: booleanAttribute });
 
   protected readonly facts = computed(() => {
+    const before = this.inCard() ? ` ${t('modules.booking.components.booking-resource-item.before_event')}` : '';
+    const max = this.inCard()
+      ? t('modules.booking.components.booking-resource-item.max')
+      : `(${t('modules.booking.view.max')})`;
     const { area, capacity, cancel_limit, limit_cancel_measure, schedule_limit } = this.bookingResource();
     return [
       {
@@ -50,7 +58,7 @@ export class Facts {
       },
       {
         label: t('modules.booking.view.capacity'),
-        value: capacity && `${capacity} (${t('modules.booking.view.max')})`,
+        value: capacity && `${capacity} ${max}`,
       },
       {
         label: t('modules.booking.view.cancel'),
@@ -58,9 +66,9 @@ export class Facts {
           cancel_limit &&
           (limit_cancel_measure === 'dia'
             ? t('modules.booking.view.cancel_days', { days: cancel_limit })
-            : `${cancel_limit}h`),
+            : `${cancel_limit}h`) + before,
       },
-      { label: t('modules.booking.view.schedule_limit'), value: schedule_limit && `${schedule_limit}h` },
+      { label: t('modules.booking.view.schedule_limit'), value: schedule_limit && `${schedule_limit}h${before}` },
       // Of some the platform sends the text "0".
     ].filter(({ value }) => parseFloat(String(value)) > 0);
   });

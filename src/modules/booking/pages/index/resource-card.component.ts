@@ -25,7 +25,7 @@ import type { BookingResource } from '@/modules/booking/records';
           }
         </h2>
         @if (!photos().length) {
-          <booking-facts [bookingResource]="bookingResource()" />
+          <booking-facts inCard [bookingResource]="bookingResource()" />
         }
         <ion-button
           expand="block"

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -36,18 +45,25 @@ export default class BookingViewPage {
     const { name, active } = this.bookingResource();
     return active ? name : `${name} (${t('modules.booking.components.booking-resource-item.is_inactive')})`;
   });
-  protected readonly day = signal(dayjs().format('YYYY-MM-DD'));
+  /** The chosen day: none after a change of month. */
+  protected readonly day = signal<string | undefined>(dayjs().format('YYYY-MM-DD'));
+  protected readonly lastDay = dayjs().add(10, 'year').endOf('year').format('YYYY-MM-DD');
+  private readonly calendar = viewChild.required<unknown, ElementRef<HTMLElement>>('calendar', { read: ElementRef });
 
   /** The days with bookings, by month. */
   private readonly busyDays = signal<Record<string, Set<string>>>({});
   /** The months that the platform has been asked for. */
   private months = new Set<string>();
+  /** The months that the calendar draws: the shown one, the one before it and the one after. */
+  private drawn = new Set<string>();
+  private shownMonth = dayjs().format('YYYY-MM');
   /** Marks the busy days. The calendar asks for each day that it draws, and so says which months it shows. */
   protected readonly marks = computed(() => {
     const busyDays = this.busyDays();
     return (date: string) => {
       const month = date.slice(0, 7);
-      if (!this.months.has(month)) queueMicrotask(() => void this.loadMonth(month));
+      if (!this.drawn.size) queueMicrotask(() => this.followMonths());
+      this.drawn.add(month);
       return busyDays[month]?.has(date.slice(0, 10))
         ? { textColor: 'white', backgroundColor: 'var(--color-secondary)' }
         : undefined;
@@ -78,8 +94,16 @@ export default class BookingViewPage {
   protected readonly canBook = computed(() => {
     const { active, can_book, reservation_type } = this.bookingResource();
     const isFull = reservation_type === 'all_day' && !!this.bookings.value();
-    const isPast = this.day() < dayjs().format('YYYY-MM-DD');
-    return !!active && !!can_book && !isPast && !isFull && !this.bookings.isLoading() && !this.bookings.error();
+    const isPast = this.day()! < dayjs().format('YYYY-MM-DD');
+    return (
+      !!this.day() &&
+      !!active &&
+      !!can_book &&
+      !isPast &&
+      !isFull &&
+      !this.bookings.isLoading() &&
+      !this.bookings.error()
+    );
   });
   protected readonly config: ListConfig<Booking> = {
     item: {
@@ -98,7 +122,18 @@ export default class BookingViewPage {
   private readonly nav = inject(Nav);
 
   protected choose(value: unknown) {
-    if (typeof value === 'string') this.day.set(value.slice(0, 10));
+    // The wheels of the month's picker take the day along: the user has not chosen it.
+    const isDay = !this.calendar().nativeElement.classList.contains('show-month-and-year');
+    if (typeof value === 'string') this.day.set(isDay ? value.slice(0, 10) : undefined);
+  }
+
+  private followMonths() {
+    const months = [...this.drawn].sort();
+    this.drawn.clear();
+    for (const month of months) void this.loadMonth(month);
+    const shown = months[1]!;
+    if (shown !== this.shownMonth) this.day.set(undefined);
+    this.shownMonth = shown;
   }
 
   protected async createBooking() {
