@@ -43,7 +43,7 @@ export class StartUp {
 
   constructor() {
     effect(() => {
-      const settings = this.session.current()?.user?.app_settings;
+      const settings = this.session.user()?.app_settings;
       applyTheme(settings && 'colors' in settings ? settings.colors : undefined);
     });
   }

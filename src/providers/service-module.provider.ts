@@ -46,7 +46,7 @@ export class ServiceModuleProvider {
     const module_path = item
       ? path`service_module/request/item/${item}`
       : path`service_module/request/${id_service_module!}`;
-    const id_portal = this.session.current()?.portal?.id_portal;
+    const id_portal = this.session.idPortal();
     const loading = this.pageProvider.waiting();
     try {
       const request = this.api.post<{ http_code?: number } | null>(mergeUrlAndParams(module_path, { id_portal }));

@@ -30,7 +30,7 @@ describe('SessionProvider', () => {
     await session.registerPortal(portal);
     await session.registerUser({ photo: 'nova.png' } as User);
     expect(await session.getUser()).toEqual({ ...user, photo: 'nova.png' });
-    expect(session.current()?.portal).toEqual(portal);
+    expect(session.portal()).toEqual(portal);
 
     await session.registerUser(user, true);
     expect(await session.getSession()).toEqual({ plg: {}, user });
@@ -41,21 +41,21 @@ describe('SessionProvider', () => {
     TestBed.resetTestingModule();
     session = TestBed.inject(SessionProvider);
     await session.getPortal();
-    expect(session.current()?.user).toEqual(user);
+    expect(session.user()).toEqual(user);
   });
 
   it('keeps all that a write has not changed the same object', async () => {
     const units = [{ id_unit: 1, name: '101' }];
     await session.registerUser(user);
     await session.registerPortal({ ...portal, units });
-    const before = session.current()!.portal!;
+    const before = session.portal()!;
     await session.registerUser({ photo: 'nova.png' } as User);
     await session.registerPortal({ ...portal, units: structuredClone(units) });
-    expect(session.current()!.portal).toBe(before);
+    expect(session.portal()).toBe(before);
     expect(await session.getPortal()).toBe(before);
     await session.registerPortal({ ...portal, name: 'Outro', units: structuredClone(units) });
-    expect(session.current()!.portal).toEqual({ ...portal, name: 'Outro', units });
-    expect(session.current()!.portal!.units).toBe(before.units);
+    expect(session.portal()).toEqual({ ...portal, name: 'Outro', units });
+    expect(session.portal()!.units).toBe(before.units);
   });
 
   it('makes no session of what arrives without a signed-in user', async () => {

@@ -54,7 +54,7 @@ describe('the comments', () => {
         { provide: PageProvider, useValue: { showError } },
         {
           provide: SessionProvider,
-          useValue: { current: signal({ user }), getUser: () => Promise.resolve(user) },
+          useValue: { user: signal(user), getUser: () => Promise.resolve(user) },
         },
       ],
     });

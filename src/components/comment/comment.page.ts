@@ -111,7 +111,7 @@ export default class CommentModalPage implements OnInit {
     if (!channel) return;
     this.ws.onMessage = message => this.receive(message, channel);
     this.ws.onUserAuthorized = again => again && void this.load().catch(() => undefined);
-    this.ws.connect(this.session.current()?.user ?? null, [channel]);
+    this.ws.connect(this.session.user() ?? null, [channel]);
   }
 
   protected show(page: 'messages' | 'connections'): void {
@@ -132,7 +132,7 @@ export default class CommentModalPage implements OnInit {
   }
 
   protected async send(text: string): Promise<void> {
-    const avatar = this.session.current()?.user?.photo;
+    const avatar = this.session.user()?.photo;
     const comment: Comment = { author: t('common.me'), avatar, text, date: new Date().toISOString(), me: true };
     this.comments().push(comment);
     this.thread.update(thread => [...thread, comment]);
@@ -192,7 +192,7 @@ export default class CommentModalPage implements OnInit {
 
   /** Adds a comment of somebody else, unless it is there already. */
   private add(comment: Comment) {
-    if (Number(comment.id_user) === Number(this.session.current()?.user?.id_user)) return;
+    if (Number(comment.id_user) === Number(this.session.user()?.id_user)) return;
     const { id_comment } = comment;
     if (id_comment && this.thread().some(known => known.id_comment === id_comment)) return;
     this.thread.update(thread => [...thread, { ...comment, me: false }]);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonCard } from '@ionic/angular/ion-card';
 import { TextPipe } from '@/app/texts';
 import { SessionProvider } from '@/providers/session.provider';
@@ -9,7 +9,7 @@ import { Avatar } from '../avatar/avatar.component';
   selector: 'q-greeting',
   imports: [Avatar, IonCard, TextPipe],
   template: `
-    @if (user(); as user) {
+    @if (session.user(); as user) {
       <ion-card>
         @if (withPhoto()) {
           <q-avatar [name]="user.name" [photo]="user.photo" />
@@ -44,6 +44,5 @@ import { Avatar } from '../avatar/avatar.component';
 export class Greeting {
   readonly withPhoto = input(true);
 
-  protected readonly user = computed(() => this.session.current()?.user);
-  private readonly session = inject(SessionProvider);
+  protected readonly session = inject(SessionProvider);
 }

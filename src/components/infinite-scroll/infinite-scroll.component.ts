@@ -246,7 +246,7 @@ export class InfiniteScroll<T> {
 
   private request(api: string, page: number, cached: boolean): Observable<HttpResponse<T[]>> {
     const params: Record<string, unknown> = { ...this.params(), page };
-    if (this.portal() && !params['id_portal']) params['id_portal'] = this.session.current()?.portal?.id_portal;
+    if (this.portal() && !params['id_portal']) params['id_portal'] = this.session.idPortal();
     const whole = { observe: 'response' } as const;
     if (!cached) return this.client.get<T[]>(api, params, whole);
     return this.client.getWithCache<T[]>(api, params, whole).pipe(

@@ -29,7 +29,7 @@ export class QuickActions {
   private last = Promise.resolve();
 
   constructor() {
-    effect(() => void this.keepTo(this.session.current()?.portal?.id_portal));
+    effect(() => void this.keepTo(this.session.idPortal()));
   }
 
   /** Opens the door that the user picks, also the one that has started the app. */

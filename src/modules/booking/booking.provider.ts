@@ -18,7 +18,7 @@ export class BookingProvider {
   async cancel({ id_booking }: Booking, title: string, news: string): Promise<boolean> {
     const message = t('modules.booking.index.cancelBooking.message');
     if (!(await this.pageProvider.confirm({ title, message }))) return false;
-    return this.pageProvider.delete(path`booking/${id_booking}/cancel?id_portal=${this.id_portal}`, () =>
+    return this.pageProvider.delete(path`booking/${id_booking}/cancel?id_portal=${this.session.idPortal()!}`, () =>
       this.pageProvider.showToast(news),
     );
   }
@@ -32,9 +32,9 @@ export class BookingProvider {
   async canNameGuests({ id_booking }: Booking): Promise<boolean> {
     const loading = this.pageProvider.waiting();
     try {
-      await firstValueFrom(this.api.get(path`booking/${id_booking}/verifyDeadline`, { id_portal: this.id_portal }), {
-        defaultValue: null,
-      });
+      const deadline = path`booking/${id_booking}/verifyDeadline`;
+      const request = this.api.get(deadline, { id_portal: this.session.idPortal() });
+      await firstValueFrom(request, { defaultValue: null });
       return true;
     } catch (error) {
       await loading.close();
@@ -50,15 +50,11 @@ export class BookingProvider {
 
   /** A booking's guests are always saved as a whole. */
   saveGuests(id_booking: number, guests: Guest[]) {
-    const list = path`booking/${id_booking}/saveGuestList?id_portal=${this.id_portal}`;
+    const list = path`booking/${id_booking}/saveGuestList?id_portal=${this.session.idPortal()!}`;
     return this.api.post<GuestList>(list, { id_booking, guests });
   }
 
   openRules({ id_resource, id_portal }: BookingResource): Promise<void> {
     return this.pageProvider.openFile(path`booking/${id_resource}/rules?id_portal=${id_portal}`);
-  }
-
-  private get id_portal() {
-    return this.session.current()!.portal!.id_portal;
   }
 }

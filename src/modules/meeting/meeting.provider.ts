@@ -12,7 +12,7 @@ export class MeetingProvider {
 
   /** The portal's own words for an assembly and a unit, as the texts about assemblies name them. */
   words(): { meeting_single: string; nomenclatura_unidade: string } {
-    const { meeting_single, unit } = this.session.current()?.portal?.nomenclatures ?? {};
+    const { meeting_single, unit } = this.session.portal()?.nomenclatures ?? {};
     return {
       meeting_single: (meeting_single || 'assembleia').toLowerCase(),
       nomenclatura_unidade: (unit || 'unidade').toLowerCase(),
@@ -21,21 +21,21 @@ export class MeetingProvider {
 
   /** An assembly as it stands in the list. Never from the cache, which does not hold what the conference needs. */
   getMeeting(id_meeting: number): Observable<Meeting> {
-    return this.api.get(path`meeting/${id_meeting}`, { id_portal: this.portal() });
+    return this.api.get(path`meeting/${id_meeting}`, { id_portal: this.session.idPortal() });
   }
 
   /** An assembly with its numbers and its agenda. */
   getWholeMeeting(id_meeting: number): Observable<Answer<Meeting>> {
-    const params = { with_summary: 1, with_surveys: 1, id_portal: this.portal() };
+    const params = { with_summary: 1, with_surveys: 1, id_portal: this.session.idPortal() };
     return this.api.getWithCache(path`meeting/${id_meeting}`, params);
   }
 
   signAttendance(id_meeting: number): Observable<unknown> {
-    return this.api.post(path`meeting/${id_meeting}/attendance?id_portal=${this.portal()!}`);
+    return this.api.post(path`meeting/${id_meeting}/attendance?id_portal=${this.session.idPortal()!}`);
   }
 
   getAttendance(id_meeting: number): Observable<Answer<MeetingAttendee[] | null>> {
-    return this.api.getWithCache(path`meeting/${id_meeting}/attendance`, { id_portal: this.portal() });
+    return this.api.getWithCache(path`meeting/${id_meeting}/attendance`, { id_portal: this.session.idPortal() });
   }
 
   /** An item of an agenda: soon or not at all, for a voter may be waiting to hear whether their vote counts. */
@@ -49,10 +49,6 @@ export class MeetingProvider {
 
   /** The path of something of an agenda's item, for the session's portal. */
   itemPath({ id_agenda_meeting }: MeetingAgenda, rest: string): string {
-    return path`meeting/agenda/${id_agenda_meeting}/` + rest + path`?id_portal=${this.portal()!}`;
-  }
-
-  private portal() {
-    return this.session.current()?.portal?.id_portal;
+    return path`meeting/agenda/${id_agenda_meeting}/` + rest + path`?id_portal=${this.session.idPortal()!}`;
   }
 }

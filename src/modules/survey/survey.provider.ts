@@ -22,7 +22,7 @@ export class SurveyProvider {
   /** Sends a vote: once, whatever happens. The poll is marked as voted, and the user told so, only when the vote counts. */
   async vote(survey: Survey, vote: SurveyVote, { read, toast }: VoteOptions = {}): Promise<boolean> {
     const { id_survey, me_voted } = survey;
-    const id_portal = this.session.current()!.portal!.id_portal;
+    const id_portal = this.session.idPortal()!;
     const loading = this.pageProvider.waiting();
     try {
       const request = this.api.post(path`survey/${id_survey}/vote?id_portal=${id_portal}`, vote, { timeout: 30_000 });

@@ -28,7 +28,7 @@ export class TaskFormProvider {
 
   /** An empty form for a new message. */
   create(definition: CustomForm): TaskForm {
-    return new TaskForm(definition, this.from(this.session.current()?.portal?.id_portal));
+    return new TaskForm(definition, this.from(this.session.idPortal()));
   }
 
   /** The form of a task as it is filled in so far. */

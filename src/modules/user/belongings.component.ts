@@ -41,11 +41,9 @@ export class Belongings<T extends object> {
   protected readonly config = computed(() => ({ item: { ...this.kind().row, iconRight: 'more', textWrap: true } }));
   /** What the user has tapped and, once the platform has answered, what is declared. */
   protected readonly choice = linkedSignal(() => this.declared());
-  /** A declaration is made to a portal. */
-  protected readonly portal = computed(() => this.session.current()?.portal);
 
   private readonly pageProvider = inject(PageProvider);
-  private readonly session = inject(SessionProvider);
+  protected readonly session = inject(SessionProvider);
 
   protected showActions(record: T): Promise<void> {
     const { title, openForm } = this.kind();
@@ -76,7 +74,7 @@ export class Belongings<T extends object> {
     const ignored = choice === 'no';
     if (!ignored) void this.openForm();
     try {
-      await firstValueFrom(this.kind().ignore!(ignored, this.portal()!.id_portal));
+      await firstValueFrom(this.kind().ignore!(ignored, this.session.idPortal()!));
       this.ignored.set(ignored);
     } catch (error) {
       void this.pageProvider.showError(error);

@@ -91,16 +91,15 @@ export class PersonForm {
   readonly saved = output<FullUser>();
 
   protected readonly isUpdate = computed(() => this.idUser() !== undefined);
-  protected readonly portal = computed(() => this.session.current()?.portal);
-  protected readonly isCooperative = computed(() => this.portal()?.type === 'Cooperative');
+  protected readonly isCooperative = computed(() => this.session.portal()?.type === 'Cooperative');
   protected readonly privacyEmail = environment.privacy_email;
 
-  readonly user = load(id => this.userProvider.infoUserFullData(id, this.portal()?.id_portal), this.idUser);
+  readonly user = load(id => this.userProvider.infoUserFullData(id, this.session.idPortal()), this.idUser);
 
   /** Where somebody new can live, and as what. */
   protected readonly home = load(
     id_portal => {
-      const { is_manager, is_employee, units } = this.portal()!;
+      const { is_manager, is_employee, units } = this.session.portal()!;
       // Only who may choose among all units is given divisions, be there none.
       const divisions = this.userProvider.getDivisionsUnits(id_portal).pipe(map(divisions => divisions ?? []));
       return forkJoin({
@@ -108,16 +107,16 @@ export class PersonForm {
         divisions: is_manager || is_employee ? divisions : of(undefined),
       }).pipe(map(home => ((home.divisions ?? units)?.length ? home : null)));
     },
-    () => (this.isUpdate() ? undefined : this.portal()?.id_portal),
+    () => (this.isUpdate() ? undefined : this.session.idPortal()),
   );
 
   /** An only unit needs no choosing. */
   protected readonly choosesHome = computed(
-    () => !!this.home.value()?.divisions || (this.portal()?.units ?? []).length > 1,
+    () => !!this.home.value()?.divisions || (this.session.portal()?.units ?? []).length > 1,
   );
 
   /** Photo and password are the signed-in user's own, whoever's data is shown. */
-  protected readonly isOwn = computed(() => this.idUser() === this.session.current()?.user?.id_user);
+  protected readonly isOwn = computed(() => this.idUser() === this.session.user()?.id_user);
 
   private readonly fb = inject(NonNullableFormBuilder);
   protected readonly form = this.fb.group({
@@ -143,7 +142,7 @@ export class PersonForm {
 
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
-  private readonly session = inject(SessionProvider);
+  protected readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
 
   constructor() {
@@ -168,7 +167,7 @@ export class PersonForm {
   protected save(): Promise<boolean> {
     const { unit, responsibility, ...fields } = this.form.getRawValue();
     const person = { ...fields, temporaryFields: endOfTenancy(responsibility, fields.temporaryFields) };
-    const portal = this.portal();
+    const portal = this.session.portal();
     const path = portal ? `me?id_portal=${portal.id_portal}` : 'me';
     const done = (user: FullUser) => this.saved.emit(user);
     if (this.isUpdate()) return this.pageProvider.update(path, this.form, done, { body: person });

@@ -39,7 +39,7 @@ export class UserProvider {
    */
   async enterPortal(id_portal: number, announce = false): Promise<void> {
     const isCurrent = this.session.watch();
-    const portal = this.session.current()?.portal;
+    const portal = this.session.portal();
     if (portal?.id_portal !== id_portal) return;
     await this.session.registerPortal({ ...portal, need_to_complete_profile: false, profile_issues: null });
     if (!isCurrent()) return;
@@ -137,6 +137,6 @@ export class UserProvider {
   }
 
   private keepPhoto(photo: string) {
-    return this.session.registerUser({ ...this.session.current()!.user!, photo });
+    return this.session.registerUser({ ...this.session.user()!, photo });
   }
 }

@@ -44,7 +44,7 @@ export default class AboutPage {
   protected readonly search = signal('');
 
   protected readonly administration = load(() =>
-    this.about.get(this.session.current()?.portal?.id_portal).pipe(map(answer => answer?.users)),
+    this.about.get(this.session.idPortal()).pipe(map(answer => answer?.users)),
   );
 
   protected readonly rows = computed(() => {

@@ -69,7 +69,7 @@ export default class AccessDeviceRequestFormPage {
     { value: 'authorized_person', label: t('modules.access-devices.form.user_type.auth_person') },
   ] as const;
   protected readonly userType = signal<Holder | undefined>(undefined);
-  protected readonly units = computed(() => this.session.current()?.portal?.units ?? []);
+  protected readonly units = computed(() => this.session.portal()?.units ?? []);
 
   protected readonly form = inject(FormBuilder).group({
     id_user: null as number | null,
@@ -82,7 +82,7 @@ export default class AccessDeviceRequestFormPage {
   protected readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
 
   protected readonly types = load(() => {
-    const { id_portal } = this.session.current()!.portal!;
+    const id_portal = this.session.idPortal()!;
     return forkJoin([
       this.api.get<AccessDeviceType[] | null>('access-device/type', { id_portal }),
       this.api.get<ReplacementValue[] | null>('access-device/types/portals', { id_portal }),

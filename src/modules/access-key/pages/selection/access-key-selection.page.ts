@@ -63,7 +63,7 @@ export default class AccessKeySelectionPage implements OnInit {
   });
 
   ngOnInit(): void {
-    const { has_geolocalization_resident, coordinates } = this.session.current()?.portal?.access_control ?? {};
+    const { has_geolocalization_resident, coordinates } = this.session.portal()?.access_control ?? {};
     this.perimeter.start(this.auto_run() && has_geolocalization_resident ? coordinates : []);
   }
 

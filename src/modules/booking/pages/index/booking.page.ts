@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { firstValueFrom } from 'rxjs';
@@ -31,16 +31,15 @@ export default class BookingIndexPage {
   protected readonly segment = signal<'booking-resources' | 'my-bookings'>('booking-resources');
   protected readonly resources = signal<BookingResource[]>([]);
   protected readonly bookings = signal<Booking[]>([]);
-  protected readonly portal = computed(() => this.session.current()?.portal);
 
-  private readonly session = inject(SessionProvider);
+  protected readonly session = inject(SessionProvider);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly bookingProvider = inject(BookingProvider);
   private readonly nav = inject(Nav);
 
   protected createBooking(bookingResource: BookingResource) {
-    this.nav.modal('booking-view', { bookingResource, portal: this.portal() });
+    this.nav.modal('booking-view', { bookingResource, portal: this.session.portal() });
   }
 
   protected async moderate(booking: Booking) {
@@ -74,7 +73,7 @@ export default class BookingIndexPage {
     ]);
     if (!isOpen) return;
     const open = async (guestList?: GuestList) => {
-      await this.nav.modal('booking-guests', { booking, guestList, portal: this.portal() }).closed;
+      await this.nav.modal('booking-guests', { booking, guestList, portal: this.session.portal() }).closed;
       await this.nav.reload();
     };
     if (!others.length) return open(booking.guest_list ?? undefined);
@@ -97,7 +96,7 @@ export default class BookingIndexPage {
 
   /** Without them the user starts a new list. */
   private async getOtherLists(): Promise<GuestList[]> {
-    const lists = this.api.get<GuestList[] | null>('booking/myGuestList', { id_portal: this.portal()!.id_portal });
+    const lists = this.api.get<GuestList[] | null>('booking/myGuestList', { id_portal: this.session.idPortal() });
     try {
       return ((await firstValueFrom(lists)) ?? []).filter(({ id_guest_list }) => id_guest_list);
     } catch (error) {

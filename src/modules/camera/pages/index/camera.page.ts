@@ -38,10 +38,7 @@ export default class CameraIndexPage {
   /** The page has opened for the call that goes on. */
   readonly inVoiceConnection = input<boolean>();
 
-  protected readonly cameras = load(
-    id_portal => this.provider.findAll(id_portal),
-    () => this.session.current()?.portal?.id_portal,
-  );
+  protected readonly cameras = load(id_portal => this.provider.findAll(id_portal), inject(SessionProvider).idPortal);
   protected readonly pictures = computed(() => this.cameras.value()?.filter(camera => !isStream(camera)));
   protected readonly streams = computed(() => this.cameras.value()?.filter(isStream));
   protected readonly config: ListConfig<Camera> = {
@@ -66,7 +63,6 @@ export default class CameraIndexPage {
   private readonly covered = signal(false);
   private readonly nav = inject(Nav);
   private readonly provider = inject(CameraProvider);
-  private readonly session = inject(SessionProvider);
   private readonly twilio = inject(TwilioProvider);
   private readonly ownCall = this.twilio.call();
 

@@ -58,15 +58,14 @@ export default class CameraViewPage {
   private readonly appReview = inject(AppReviewProvider);
   private readonly pageProvider = inject(PageProvider);
 
-  private readonly portal = computed(() => this.session.current()?.portal);
   private readonly hasDoors = computed(() => {
-    const { access_control, modules } = this.portal() ?? {};
+    const { access_control, modules } = this.session.portal() ?? {};
     const opensDoors = modules?.access_control?.show && access_control?.has_virtual_key;
     return !!opensDoors && !!this.current().access_key?.length;
   });
   protected readonly own = load(
     id_portal => this.accessKeyProvider.getDevices(id_portal),
-    () => (this.hasDoors() ? this.portal()!.id_portal : undefined),
+    () => (this.hasDoors() ? this.session.idPortal()! : undefined),
   );
   protected readonly doors = computed(() => {
     const shown = this.own.value()?.filter(({ invisible }) => !invisible);
@@ -76,7 +75,7 @@ export default class CameraViewPage {
 
   /** Nobody is asked for a position without a door to open. */
   private readonly entrances = computed(() => {
-    const { has_geolocalization_resident, coordinates } = this.portal()?.access_control ?? {};
+    const { has_geolocalization_resident, coordinates } = this.session.portal()?.access_control ?? {};
     return has_geolocalization_resident && this.doors()?.length ? coordinates : undefined;
   });
 

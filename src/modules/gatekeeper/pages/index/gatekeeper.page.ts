@@ -14,15 +14,14 @@ const PALETTE = ['darkmagenta', 'darkslateblue', 'cornflowerblue', '#228b22', '#
   selector: 'gatekeeper-index-page',
   imports: [Header, IonContent, WallIcons],
   template: `
-    <q-header [title]="portal()?.nomenclatures?.gatekeeper ?? ''" />
+    <q-header [title]="session.portal()?.nomenclatures?.gatekeeper ?? ''" />
     <ion-content><q-wall-icons [items]="items()" /></ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class GatekeeperIndexPage {
-  protected readonly portal = computed(() => this.session.current()?.portal);
   protected readonly items = computed((): MenuEntry[] => {
-    const { message, access_control, package: packages } = this.portal()?.modules ?? {};
+    const { message, access_control, package: packages } = this.session.portal()?.modules ?? {};
     const view_mode = packages?.view_mode;
     const colors = menuColors() ?? PALETTE;
     const entries: (MenuEntry & { shown: unknown })[] = [
@@ -71,5 +70,5 @@ export default class GatekeeperIndexPage {
     return entries.map((entry, i) => ({ ...entry, color: colors[i % colors.length] })).filter(({ shown }) => shown);
   });
 
-  private readonly session = inject(SessionProvider);
+  protected readonly session = inject(SessionProvider);
 }

@@ -29,18 +29,16 @@ const DEMO = 'product-led-growth-camera-view';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class HomeDefaultPage {
-  protected readonly user = computed(() => this.session.current()?.user);
-  protected readonly portal = computed(() => this.session.current()?.portal);
   protected readonly pages = inject(MenuProvider).pages;
   protected readonly colors = menuColors;
 
-  protected readonly hasAccessControl = computed(() => !!this.portal()?.modules['access_control']?.show);
+  protected readonly hasAccessControl = computed(() => !!this.session.portal()?.modules['access_control']?.show);
   protected readonly showAccessKeyDemo = computed(
-    () => !this.hasAccessControl() && !!this.portal()?.product_led_growth?.access_key,
+    () => !this.hasAccessControl() && !!this.session.portal()?.product_led_growth?.access_key,
   );
   /** What the portal wants of the user's face. */
   protected readonly message = computed(() => {
-    const { isEnable, message, situator } = this.portal()?.enable_access_control ?? {};
+    const { isEnable, message, situator } = this.session.portal()?.enable_access_control ?? {};
     if (situator) return this.faceMissing() ? t('modules.access-key.messages.error.pending_facial_access') : '';
     return isEnable ? message : '';
   });
@@ -49,7 +47,7 @@ export default class HomeDefaultPage {
 
   protected readonly nav = inject(Nav);
   private readonly faceMissing = signal(false);
-  private readonly session = inject(SessionProvider);
+  protected readonly session = inject(SessionProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly accessKey = inject(AccessKeyProvider);
   private readonly tracker = inject(TrackerProvider);
@@ -61,9 +59,9 @@ export default class HomeDefaultPage {
   async ionViewDidEnter() {
     // Most of what can be opened from here are lists: what they share is there before the first of them is.
     setTimeout(() => import('@/components/list-page/list-page.component').catch(() => undefined), 500);
-    const portal = this.portal();
+    const portal = this.session.portal();
     if (!portal) {
-      if (this.user() && !this.pages().length) this.changePortal();
+      if (this.session.user() && !this.pages().length) this.changePortal();
       return;
     }
     void this.presentToast();
@@ -82,10 +80,10 @@ export default class HomeDefaultPage {
   }
 
   private async checkFace() {
-    const { id_portal, enable_access_control } = this.portal() ?? {};
+    const { id_portal, enable_access_control } = this.session.portal() ?? {};
     if (!id_portal || !enable_access_control?.situator) return;
     try {
-      const request = this.accessKey.getUserFacial(id_portal, this.user()!.id_user);
+      const request = this.accessKey.getUserFacial(id_portal, this.session.user()!.id_user);
       const face = await firstValueFrom(request, { defaultValue: null });
       this.faceMissing.set(!face || (Array.isArray(face) && !face.length));
     } catch (error) {

@@ -60,7 +60,6 @@ const personalData = ['name', 'cpf', 'rg', 'email', 'occupation', 'date_of_birth
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class LoginCompleteProfilePage {
-  protected readonly user = computed(() => this.session.current()?.user);
   /** The portal at whose gate the user stands. Whoever chooses another one leaves this page. */
   protected readonly portal = signal<Portal | undefined>(undefined);
 
@@ -100,7 +99,7 @@ export default class LoginCompleteProfilePage {
   private readonly api = inject(ApiProvider);
   private readonly me = inject(MeProvider);
   private readonly pageProvider = inject(PageProvider);
-  private readonly session = inject(SessionProvider);
+  protected readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
 
   protected ionViewWillEnter(): void {

@@ -33,7 +33,6 @@ interface Row {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class LoginPortalSelectionPage {
-  protected readonly user = computed(() => this.session.current()?.user);
   protected readonly searchTerm = signal('');
   protected readonly data = signal<Row[]>([]);
   protected readonly named = computed(() => this.data().filter(({ name }) => name?.trim()));
@@ -44,7 +43,7 @@ export default class LoginPortalSelectionPage {
   };
   protected readonly realEstate = [{ name: t('common.pages.real-estate-user') }];
 
-  private readonly session = inject(SessionProvider);
+  protected readonly session = inject(SessionProvider);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly navigation = inject(Navigation);

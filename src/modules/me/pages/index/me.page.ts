@@ -58,7 +58,7 @@ export default class MePage {
     };
     const label = t('modules.user.person-form.tab_others');
     const others = { value: 'others' as const, label, icons: ['car', 'paw'], iconsOnly: true };
-    return this.portal()?.type === 'Cooperative' ? [user] : [user, others];
+    return this.session.portal()?.type === 'Cooperative' ? [user] : [user, others];
   });
   /** What the platform says about personal data, with markup. The page does without when it does not come. */
   protected readonly notice = signal<string | undefined>(undefined);
@@ -67,8 +67,7 @@ export default class MePage {
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
 
-  protected readonly portal = computed(() => this.session.current()?.portal);
-  protected readonly idUser = this.session.current()?.user?.id_user;
+  protected readonly idUser = this.session.user()?.id_user;
 
   protected ionViewWillEnter(): void {
     this.userProvider.removalNotice().subscribe({
@@ -87,7 +86,7 @@ export default class MePage {
   }
 
   protected offerRemoval(): Promise<void> {
-    const portal = this.portal();
+    const portal = this.session.portal();
     const title = t('modules.me.index.remove_data.title');
     const warning = t('modules.me.index.remove_data.text');
     const requested = () => this.pageProvider.showToast(t('modules.me.index.remove_data.requested'));
@@ -105,7 +104,7 @@ export default class MePage {
 
   /** Tells the user once that nothing is left of what the portal has asked for. */
   private async announceCompletion() {
-    const portal = this.portal();
+    const portal = this.session.portal();
     if (!portal?.profile_issues?.length) return;
     const moderation = await firstValueFrom(this.userProvider.getModeration(portal.id_portal)).catch(() => undefined);
     if (isComplete(moderation)) await this.userProvider.enterPortal(portal.id_portal, true);

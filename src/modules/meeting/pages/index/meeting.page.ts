@@ -28,9 +28,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class MeetingIndexPage {
   protected readonly meetings = signal<Meeting[]>([]);
-  protected readonly meeting_single = computed(
-    () => this.session.current()?.portal?.nomenclatures?.meeting_single ?? '',
-  );
+  protected readonly meeting_single = computed(() => this.session.portal()?.nomenclatures?.meeting_single ?? '');
 
   private readonly list = viewChild.required(InfiniteScroll);
   private readonly session = inject(SessionProvider);

@@ -110,7 +110,7 @@ export default class MeetingViewPage {
       if (!this.isAwake()) return;
       untracked(() => {
         if (wasAway) this.refresh();
-        this.ws.connect(this.session.current()?.user ?? null, this.channels());
+        this.ws.connect(this.session.user() ?? null, this.channels());
       });
       onCleanup(() => {
         wasAway = true;
@@ -226,7 +226,7 @@ export default class MeetingViewPage {
   /** Somebody whose part in the assembly has changed enters anew. */
   private leaveWhenChanged(data: unknown) {
     const { id_usuario } = (data ?? {}) as { id_usuario?: number | string };
-    if (Number(id_usuario) !== Number(this.session.current()?.user?.id_user)) return;
+    if (Number(id_usuario) !== Number(this.session.user()?.id_user)) return;
     void this.pageProvider.showError(t('modules.meeting.view.participant_updated', this.meetingProvider.words()));
     void this.nav.close();
   }

@@ -47,7 +47,7 @@ export default class MeetingVotePage implements OnInit {
     this.surveys().map(survey => outcomesOf(survey, !!this.meeting_is_fraction())),
   );
   protected readonly colors = computed(() => {
-    const settings = this.session.current()?.user?.app_settings;
+    const settings = this.session.user()?.app_settings;
     const own = settings && 'colors' in settings ? settings.colors?.pallete : undefined;
     return own?.length ? own : palette;
   });
@@ -78,7 +78,7 @@ export default class MeetingVotePage implements OnInit {
 
   /** Reads the item anew, and gives one of its polls. */
   private async read(survey?: Survey): Promise<Survey | undefined> {
-    const id_portal = this.session.current()?.portal?.id_portal;
+    const id_portal = this.session.idPortal();
     const request = this.meetingProvider.getAgenda(this.item()!.id_agenda_meeting, { with_surveys: true, id_portal });
     this.reading = request;
     const item = await firstValueFrom(request);

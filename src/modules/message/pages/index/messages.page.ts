@@ -39,12 +39,8 @@ export default class MessageIndexPage {
   private readonly menuProvider = inject(MessageMenuProvider);
   private readonly filesProvider = inject(FilesProvider);
   private readonly newMessages = inject(NewMessages);
-  private readonly id_portal = computed(() => this.session.current()?.portal?.id_portal);
 
-  protected readonly menu = load(
-    id_portal => this.menuProvider.load(id_portal),
-    () => this.id_portal(),
-  );
+  protected readonly menu = load(id_portal => this.menuProvider.load(id_portal), this.session.idPortal);
   protected readonly boxes = computed(() => this.menu.value() ?? defaultMenu());
   private readonly chosenBox = signal<MessageBox | undefined>(undefined);
   protected readonly box = computed(() => {
@@ -62,16 +58,13 @@ export default class MessageIndexPage {
     return `${isNative ? `${title.slice(0, 5)}...` : title} (${this.status().title})`;
   });
 
-  protected readonly queue = load(
-    id_portal => this.messageProvider.getAllToModerate(id_portal),
-    () => this.id_portal(),
-  );
+  protected readonly queue = load(id_portal => this.messageProvider.getAllToModerate(id_portal), this.session.idPortal);
   private readonly showsPinned = computed(
     () => this.box().code === 'inbox' && this.status().code === 'opened' && !this.searchTerm(),
   );
   private readonly fixed = load(
     id_portal => this.messageProvider.getAllFixed(id_portal, 'inbox'),
-    () => (this.showsPinned() ? this.id_portal() : undefined),
+    () => (this.showsPinned() ? this.session.idPortal() : undefined),
   );
   protected readonly pinned = computed(() =>
     (this.fixed.value() ?? []).map(message => ({ ...message, section: t('modules.message.index.fixeds') })),
@@ -134,7 +127,7 @@ export default class MessageIndexPage {
   protected async create() {
     // Without them there is next to nothing to write about.
     if (!this.menu.value()) await this.menu.reload();
-    const portal = this.session.current()?.portal;
+    const portal = this.session.portal();
     // The user may have gone elsewhere meanwhile.
     if (!portal || !this.nav.element.offsetParent) return;
     const { categories: menu, indication_type_categories, provider_categories, is_manager } = this.boxes();

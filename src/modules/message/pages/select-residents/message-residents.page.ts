@@ -48,7 +48,7 @@ export default class MessageResidentsPage {
   );
 
   protected readonly responsibles = computed(() => {
-    const units = this.session.current()?.portal?.units_with_user_responsible ?? [];
+    const units = this.session.portal()?.units_with_user_responsible ?? [];
     return searchIn(units, this.search(), ({ name }) => name).filter(({ id_division }) => id_division);
   });
   private readonly ids = linkedSignal(() => [...(this.to().users ?? [])]);

@@ -33,7 +33,7 @@ export default class SourceAutocompletePage {
   readonly nav: Nav<FieldSourceOption[]> = inject(Nav);
 
   protected readonly config: ListConfig<FieldSourceOption> = { item: { title: 'label', textWrap: true } };
-  protected readonly params = computed(() => ({ id_client: this.session.current()?.portal?.id_portal }));
+  protected readonly params = computed(() => ({ id_client: this.session.idPortal() }));
   protected readonly idOf = ({ uuid }: FieldSourceOption) => uuid;
   protected readonly toOption = (uuid: string, row?: FieldSourceOption) => row ?? { uuid };
   private readonly session = inject(SessionProvider);

@@ -48,7 +48,7 @@ export class MessageStore {
 
   private readonly opened = signal<{ message: Message; callback?: () => unknown } | undefined>(undefined);
   readonly loaded = load(
-    id => this.messageProvider.getSingle(this.session.current()!.portal!.id_portal, id),
+    id => this.messageProvider.getSingle(this.session.idPortal()!, id),
     () => this.opened()?.message.id_message,
   );
   /** Until it has been loaded, what the opener knows of it. */
@@ -106,7 +106,7 @@ export class MessageStore {
 
   /** Shows a reply at once, and sends it. */
   reply(description: string, files: Attachment[]): Promise<void> {
-    const { id_user, name, photo } = this.session.current()!.user!;
+    const { id_user, name, photo } = this.session.user()!;
     const reply = {
       description: description.trimEnd(),
       date: dayjs().format(),

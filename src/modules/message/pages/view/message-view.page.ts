@@ -128,7 +128,7 @@ export default class MessageViewPage implements OnInit {
 
   protected async createSubtask({ idFlow, idForm }: CustomFormProps) {
     const { id_message_type, subject, id_message } = this.store.message();
-    const portal = this.session.current()?.portal;
+    const portal = this.session.portal();
     if (!portal) return;
     const boxes = await this.getBoxes(portal.id_portal);
     if (!boxes) return;

@@ -66,7 +66,7 @@ export default class OthersUsersFormPage {
   protected readonly isTemporaryTenant = isTemporaryTenant;
 
   /** What a person can be in a unit. */
-  protected readonly profiles = load(() => this.userProvider.getProfiles(this.session.current()!.portal!.id_portal));
+  protected readonly profiles = load(() => this.userProvider.getProfiles(this.session.idPortal()!));
 
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);

@@ -28,10 +28,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class OthersUsersIndexPage {
   protected readonly searchTerm = signal('');
-  protected readonly units = load(
-    id_portal => this.me.getMyUnits(id_portal),
-    () => this.session.current()?.portal?.id_portal,
-  );
+  protected readonly units = load(id_portal => this.me.getMyUnits(id_portal), inject(SessionProvider).idPortal);
   /** The units with their people or, of a search, those with people of that name. */
   protected readonly found = computed(() => {
     const units = this.units.value() ?? [];
@@ -47,7 +44,6 @@ export default class OthersUsersIndexPage {
     item: { title: 'name', subtitle: 'responsibility', avatar: 'photo', textWrap: true },
   };
 
-  private readonly session = inject(SessionProvider);
   private readonly me = inject(MeProvider);
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);

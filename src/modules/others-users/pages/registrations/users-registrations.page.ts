@@ -22,7 +22,7 @@ import { SessionProvider } from '@/providers/session.provider';
 export default class UsersRegistrationsPage {
   protected readonly colors = computed(() => menuColors() ?? ['cornflowerblue', 'darkmagenta', 'darkslateblue']);
   protected readonly pages = computed<MenuEntry[]>(() => {
-    const portal = this.session.current()?.portal;
+    const portal = this.session.portal();
     if (!portal) return [];
     const title = (portal.nomenclatures?.user_plural ?? t('modules.user.index.title')).toLowerCase();
     const people = { page: 'others-users', title, icon: 'people' };

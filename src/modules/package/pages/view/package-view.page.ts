@@ -119,7 +119,7 @@ export default class PackageViewPage {
       no: t('common.cancel'),
     };
     if (!(await this.pageProvider.confirm(question))) return;
-    const { id_portal } = this.session.current()!.portal!;
+    const id_portal = this.session.idPortal()!;
     const receipt = path`package/deliver?id_portal=${id_portal}&id_package=${this.package().id_package}`;
     await this.pageProvider.sendRequest('patch', receipt, undefined, () =>
       this.pageProvider.modalSuccess(this.nav, t('modules.package.view.successfull_received'), true),

@@ -18,7 +18,7 @@ import { TrackerProvider } from '@/providers/tracker.provider';
         <svg viewBox="0 0 360 320" aria-hidden="true">
           <use href="assets/imgs/plg/showcases.svg#recommend" />
         </svg>
-        <h1>{{ 'modules.product-led-growth.keep-in-touch.finished' | t }}, {{ session.current()?.user?.name }}</h1>
+        <h1>{{ 'modules.product-led-growth.keep-in-touch.finished' | t }}, {{ session.user()?.name }}</h1>
         @if (url()) {
           <p>{{ 'modules.product-led-growth.keep-in-touch.film' | t }}</p>
           <video controls playsinline [src]="url()"></video>

@@ -30,7 +30,7 @@ export default class RealEstateUserPage {
     return t('modules.real-estate-user.index.title') + (name ? `: ${name}` : '');
   });
   protected readonly api = computed(() => {
-    const user = this.userRealEstate()?.user ?? this.session.current()?.user;
+    const user = this.userRealEstate()?.user ?? this.session.user();
     return user && path`real_estate/property/${user.id_user}`;
   });
 

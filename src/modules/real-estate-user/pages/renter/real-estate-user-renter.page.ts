@@ -25,7 +25,7 @@ export default class RealEstateUserRenterPage {
   readonly userRealEstate = input<UserRealEstate>();
 
   protected readonly api = computed(() => {
-    const user = this.userRealEstate()?.user ?? this.session.current()?.user;
+    const user = this.userRealEstate()?.user ?? this.session.user();
     return user && path`real_estate/extract/${user.id_user}`;
   });
 

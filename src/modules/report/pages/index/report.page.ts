@@ -27,7 +27,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class ReportPage {
   protected readonly pages = load(() =>
-    this.api.getWithCache<MenuEntry[]>(path`portal/${this.session.current()!.portal!.id_portal}/reports`),
+    this.api.getWithCache<MenuEntry[]>(path`portal/${this.session.idPortal()!}/reports`),
   );
 
   private readonly api = inject(ApiProvider);

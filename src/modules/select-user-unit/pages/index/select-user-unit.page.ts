@@ -28,7 +28,7 @@ export default class SelectUserUnitPage {
 
   protected readonly search = signal('');
   protected readonly title = computed(() => {
-    const { user_single } = this.session.current()?.portal?.nomenclatures ?? {};
+    const { user_single } = this.session.portal()?.nomenclatures ?? {};
     return t('modules.select-user-unit.index.title') + (user_single?.toLowerCase() ?? '');
   });
 

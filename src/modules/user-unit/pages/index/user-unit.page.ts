@@ -27,7 +27,7 @@ import { SessionProvider } from '@/providers/session.provider';
 export default class UserUnitPage {
   protected readonly search = signal('');
   protected readonly title = computed(
-    () => this.session.current()?.portal?.nomenclatures.user_plural ?? t('modules.user-unit.index.title'),
+    () => this.session.portal()?.nomenclatures.user_plural ?? t('modules.user-unit.index.title'),
   );
 
   protected readonly config: ListConfig<UserInfo> = {

@@ -32,21 +32,20 @@ export default class UserUnitViewPage {
 
   protected readonly person = load(() => {
     const person = this.user_unit();
-    return person.units ? of(person) : this.userProvider.findByIdUser(person.id_user, this.portal()!.id_portal);
+    return person.units ? of(person) : this.userProvider.findByIdUser(person.id_user, this.session.idPortal()!);
   });
   protected readonly sections = computed(() => {
     const person = this.person.value();
-    return person ? getSections(person, this.portal()?.nomenclatures?.unit ?? '') : [];
+    return person ? getSections(person, this.session.portal()?.nomenclatures?.unit ?? '') : [];
   });
   protected readonly managesCredentials = computed(() => {
-    const { access_control, permissions } = this.portal() ?? {};
+    const { access_control, permissions } = this.session.portal() ?? {};
     return (
       access_control?.has_tag && permissions?.portal_access_control_manager && permissions.portal_manage_user_portal
     );
   });
 
   private readonly session = inject(SessionProvider);
-  private readonly portal = computed(() => this.session.current()?.portal);
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
   private readonly userProvider = inject(UserProvider);
@@ -56,7 +55,7 @@ export default class UserUnitViewPage {
     const { id_user } = this.user_unit();
     const loading = this.pageProvider.loading(t('common.loading'));
     try {
-      const request = this.accessKeyProvider.getUserCredential(this.portal()!.id_portal, id_user);
+      const request = this.accessKeyProvider.getUserCredential(this.session.idPortal()!, id_user);
       const { avaliableCredentials = [], userCredentials = [] } = await firstValueFrom(request);
       await loading.close();
       this.nav.modal('associate-credentials', {

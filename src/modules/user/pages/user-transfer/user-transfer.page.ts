@@ -39,9 +39,7 @@ export default class UserTransferPage {
   readonly user = input.required<UserUnit>();
   readonly nav = inject(Nav<void>);
 
-  protected readonly divisions = load(() =>
-    this.userProvider.getDivisionsUnits(this.session.current()!.portal!.id_portal),
-  );
+  protected readonly divisions = load(() => this.userProvider.getDivisionsUnits(this.session.idPortal()!));
   protected readonly words = { division: t('modules.user.transfer.division'), unit: t('modules.user.transfer.unit') };
 
   protected readonly form = inject(NonNullableFormBuilder).group({

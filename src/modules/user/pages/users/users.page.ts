@@ -46,15 +46,14 @@ export default class UserIndexPage {
     },
   };
 
-  protected readonly portal = computed(() => this.session.current()?.portal);
-  private readonly session = inject(SessionProvider);
+  protected readonly session = inject(SessionProvider);
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
   private readonly userProvider = inject(UserProvider);
 
   protected async showActions(row: UserUnit) {
     const open = () => this.nav.modal('user-unit-view', { user_unit: row.user ?? row });
-    if (!this.portal()?.permissions?.portal_manage_user_unit) return void open();
+    if (!this.session.portal()?.permissions?.portal_manage_user_unit) return void open();
     const home = joinTexts([row.unit, row.division && `(${row.division})`], ' ');
     await this.pageProvider.showActions(joinTexts([row.name, home]), [
       { text: t('common.open'), icon: 'open', run: open },

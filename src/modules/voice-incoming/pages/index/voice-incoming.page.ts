@@ -15,7 +15,7 @@ import { SessionProvider } from '@/providers/session.provider';
   template: `
     <ion-content>
       <div class="call">
-        <h1>{{ from() || session.current()?.portal?.name }}</h1>
+        <h1>{{ from() || session.portal()?.name }}</h1>
         <ion-icon aria-hidden="true" name="call-outline" />
         <p role="status">{{ 'modules.voice-incoming.ringing' | t }}</p>
         <button qCall class="end" (click)="twilio.refuse(call_token())">

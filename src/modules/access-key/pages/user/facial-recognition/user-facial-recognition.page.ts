@@ -45,7 +45,7 @@ export default class UserFacialRecognitionPage {
     const loading = this.pageProvider.loading(t('modules.access-key.facial-recognition.send-face'));
     const isCurrent = this.session.watch();
     try {
-      const { id_portal } = this.session.current()!.portal!;
+      const id_portal = this.session.idPortal()!;
       await firstValueFrom(this.userProvider.facialImage(image.split(',')[1], id_portal), { defaultValue: null });
       if (!isCurrent()) return;
       await this.forgetRequest();

@@ -32,21 +32,20 @@ import { SessionProvider } from '@/providers/session.provider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class AccessKeyUserIndexPage {
-  protected readonly portal = computed(() => this.session.current()?.portal);
-  protected readonly access = computed(() => this.portal()?.access_control ?? {});
+  protected readonly access = computed(() => this.session.portal()?.access_control ?? {});
 
   protected readonly doors = load(
     id_portal => this.accessKeyProvider.getDevices(id_portal),
-    () => (this.access().has_virtual_key ? this.portal()!.id_portal : undefined),
+    () => (this.access().has_virtual_key ? this.session.idPortal()! : undefined),
   );
   private readonly user = load(
-    id_portal => this.userProvider.infoUserFullData(this.session.current()!.user!.id_user, id_portal),
-    () => (this.access().has_facial_entry ? this.portal()!.id_portal : undefined),
+    id_portal => this.userProvider.infoUserFullData(this.session.user()!.id_user, id_portal),
+    () => (this.access().has_facial_entry ? this.session.idPortal()! : undefined),
   );
 
   protected readonly cards = computed((): MenuEntry[] => {
     const { has_facial_entry, has_qr_code_dinamic, has_qr_code_inverse, has_biometry, has_tag } = this.access();
-    const enrols = !this.access().biometry_or_tag_only_manager || managesAccess(this.portal()!);
+    const enrols = !this.access().biometry_or_tag_only_manager || managesAccess(this.session.portal()!);
     const registered = !!this.user.value()?.facial_entry_image;
     const color = 'var(--color-primary)';
     const intro = (page: 'pre-fingerprint' | 'pre-tag', modal: 'user-fingerprint' | 'user-tag') => () =>
@@ -96,7 +95,7 @@ export default class AccessKeyUserIndexPage {
     });
     const quickActions = inject(QuickActions);
     effect(() => {
-      const portal = this.portal();
+      const portal = this.session.portal();
       if (!portal || this.doors.isLoading() || this.doors.error()) return;
       quickActions.offer(portal, this.doors.value() ?? []);
     });

@@ -45,6 +45,6 @@ export default class ReadersPage {
         this.fingerprints ? 'access-control/user/devices/fingerprint' : 'access-control/user/devices',
         { id_portal },
       ),
-    () => this.session.current()?.portal?.id_portal,
+    this.session.idPortal,
   );
 }

@@ -165,7 +165,7 @@ export default class GatekeeperListPage {
       no: t('common.cancel'),
     };
     if (!(await this.pageProvider.confirm(question))) return;
-    const { id_portal } = this.session.current()!.portal!;
+    const id_portal = this.session.idPortal()!;
     const exit = path`gatekeeper/${id_visit_prevision}/exit?id_portal=${id_portal}`;
     await this.pageProvider.sendRequest<VisitPrevision | null>('post', exit, undefined, async visit => {
       void this.nav.reload();
@@ -177,7 +177,7 @@ export default class GatekeeperListPage {
   private async cancel({ id_visit_prevision, visitor }: VisitPrevision) {
     const { question, canceled } = this.texts();
     if (!(await this.pageProvider.confirm({ title: visitor, message: question }))) return;
-    const { id_portal } = this.session.current()!.portal!;
+    const id_portal = this.session.idPortal()!;
     await this.pageProvider.delete(path`gatekeeper/${id_visit_prevision}?id_portal=${id_portal}`, () => {
       void this.nav.reload();
       return this.pageProvider.showToast(canceled);
