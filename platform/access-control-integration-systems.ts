@@ -40,7 +40,33 @@ interface VendorUser {
   division_name: string | null;
   units: { id_unit: Id; name: string | null }[];
   photo: string | null;
+  /** The first one counts. */
+  access_profile?: AccessProfile[];
   unique_id?: string;
+}
+
+/** Where its owner may go: into zones at some times, or through doors. */
+export interface AccessProfile {
+  id_access_profile: string;
+  unique_id: string;
+  name: string;
+  active: boolean;
+  zones?: (Zone & { selected?: boolean; time_schedule?: TimeSchedule })[];
+  devices?: (Device & { selected?: boolean })[];
+}
+
+interface Zone {
+  id_zone: Id;
+  name: string;
+}
+interface TimeSchedule {
+  id_schedule: Id;
+  name: string;
+}
+interface Device {
+  id_device: Id;
+  name_device?: string;
+  name?: string;
 }
 
 /** Ties one of the platform's records (the "gateway") to one of the system's (the "vendor"). */
@@ -62,7 +88,34 @@ export interface System {
   refuses: string[];
   /** What the platform has been told to do with it by itself. Null until somebody has decided. */
   config: { update_user: boolean } | null;
+  /** With 2 its profiles are made there, and only imported here. */
+  permissionType: number | string;
+  profiles: AccessProfile[];
+  /** Those that an import brings. */
+  ownProfiles: AccessProfile[];
+  zones: Zone[];
+  timeSchedules: TimeSchedule[];
+  devices: Device[];
+  /** The common areas as the system knows them. */
+  resources: { id_resource: Id; name: string }[];
 }
+
+const nothing = (): System => ({
+  divisions: [],
+  units: [],
+  userUnits: [],
+  users: [],
+  links: [],
+  refuses: [],
+  config: null,
+  permissionType: 1,
+  profiles: [],
+  ownProfiles: [],
+  zones: [],
+  timeSchedules: [],
+  devices: [],
+  resources: [],
+});
 
 type People = Pick<Data, 'members' | 'portals' | 'users'>;
 
@@ -73,6 +126,46 @@ const link = (group: string, id_gateway: number, id_vendor: Id): Omit<Link, 'id'
   unique_id: `${group}_${id_vendor}`,
 });
 
+const always = { id_schedule: 1, name: 'Sempre' };
+const businessHours = { id_schedule: 2, name: 'Segunda a sexta, 8h às 18h' };
+
+const zones = () => ({
+  zones: ['Hall social', 'Garagem', 'Área da piscina', 'Cobertura'].map((name, i) => ({ id_zone: i + 1, name })),
+  timeSchedules: [always, businessHours, { id_schedule: 3, name: 'Fim de semana' }],
+});
+
+const profile = (
+  id: number,
+  name: string,
+  access: Pick<AccessProfile, 'zones' | 'devices'> = { zones: [], devices: [] },
+): AccessProfile => ({ id_access_profile: String(id), unique_id: `profile_${id}`, name, active: true, ...access });
+
+/** The last of its zones is gone, and one has come since. */
+const zoneProfiles = () => [
+  profile(101, 'Morador', {
+    zones: [
+      { id_zone: '1', name: 'Hall social', selected: true, time_schedule: always },
+      { id_zone: 2, name: 'Garagem', selected: true, time_schedule: always },
+      { id_zone: 9, name: 'Portão antigo', selected: true, time_schedule: always },
+    ],
+  }),
+  profile(102, 'Visitante', {
+    zones: [{ id_zone: 1, name: 'Hall social', selected: true, time_schedule: businessHours }],
+  }),
+  profile(103, 'Prestador de serviço'),
+];
+
+const doorProfiles = () => [
+  profile(201, 'Morador', {
+    devices: [
+      { id_device: '1', name_device: 'Portão da garagem', selected: true },
+      { id_device: 2, name: 'Porta social', selected: true },
+      { id_device: 8, name_device: 'Cancela antiga', selected: true },
+    ],
+  }),
+  profile(202, 'Diarista', { devices: [{ id_device: 2, name: 'Porta social', selected: true }] }),
+];
+
 const unitsIn = (id_division: number, division: string, names: (string | null)[]): VendorUnit[] =>
   names.map((name, i) => {
     const id_unit = id_division * 1000 + i + 1;
@@ -80,7 +173,12 @@ const unitsIn = (id_division: number, division: string, names: (string | null)[]
   });
 
 /** The portal's people as a system has them that learned of them in its own way. Its ids are the platform's plus 3000. */
-function peopleOf(data: People, id_portal: number, divisions: Record<string, string> = {}) {
+function peopleOf(
+  data: People,
+  id_portal: number,
+  access_profile: AccessProfile,
+  divisions: Record<string, string> = {},
+) {
   const homes = members.userUnits(data, id_portal);
   const userUnits = homes
     .filter(({ responsible }) => responsible)
@@ -105,6 +203,7 @@ function peopleOf(data: People, id_portal: number, divisions: Record<string, str
         division_name: division ? (divisions[division] ?? division) : null,
         units: own.map(({ id_unit, unit }) => ({ id_unit: 3000 + id_unit, name: unit })),
         photo: null,
+        access_profile: [structuredClone(access_profile)],
         unique_id: `user_${3000 + id_user}`,
       };
     });
@@ -127,15 +226,19 @@ function zoneSystem(data: People): System {
   ];
   delete units[4]!.unique_id;
 
-  const people = peopleOf(data, 1, { 'Torre Ipê': ' TORRE IPÊ', 'Torre Jacarandá': 'Torre Jacaranda' });
+  const people = peopleOf(data, 1, zoneProfiles()[0]!, {
+    'Torre Ipê': ' TORRE IPÊ',
+    'Torre Jacarandá': 'Torre Jacaranda',
+  });
   // By the platform's `id_user`: what the system has otherwise, or that it does not know the person.
   const others: Record<number, Partial<VendorUser> | null> = {
+    2: { access_profile: [] },
     7: null,
     8: { name: ' paulo henrique NOGUEIRA', email: 'PAULO.HENRIQUE.NOGUEIRA@example.com', documents: undefined },
     9: null,
     10: { unique_id: undefined },
     11: null,
-    12: { name: 'TIAGO AZEVEDO', documents: undefined },
+    12: { name: 'TIAGO AZEVEDO', documents: undefined, access_profile: undefined },
     13: { email: null },
     14: { division_name: 'torre jacarandá ' },
   };
@@ -159,8 +262,16 @@ function zoneSystem(data: People): System {
       link('user', id, 3000 + id),
       link('user_unit', homeOf(id), 3000 + homeOf(id)), // the system has forgotten the last of them
     ]),
+    link('access_profile_resident_division', 11, 101),
+    link('access_profile_resident_unit', 1101, 102),
+    link('access_profile_visitor_unit', 1101, 102),
+    link('access_profile_visitor_unit', 1102, 199), // gone
+    link('access_resource_resident', 51, 101),
+    link('resource', 51, 901),
+    link('resource', 53, 999), // gone
   ];
   return {
+    ...nothing(),
     divisions,
     units,
     userUnits: change(people.userUnits),
@@ -168,11 +279,48 @@ function zoneSystem(data: People): System {
     links: links.map((link, i) => ({ id: i + 1, ...link })),
     refuses: ['41', 'Patrícia Gomes da Silva'],
     config: { update_user: true },
+    profiles: zoneProfiles(),
+    ...zones(),
+    resources: ['Salao de Festas', 'Churrasqueira', 'Tenis'].map((name, i) => ({ id_resource: 901 + i, name })),
+  };
+}
+
+/** Its maker keeps the profiles: here they are imported. */
+const centralSystem = (): System => ({
+  ...nothing(),
+  ...zones(),
+  permissionType: '2',
+  profiles: [profile(301, 'Perfil antigo')],
+  ownProfiles: [profile(311, 'Padrão'), profile(312, 'Sem garagem'), profile(313, 'Madrugada')],
+});
+
+/** Opens door by door, and names its records in place of counting them. */
+function doorSystem(data: People): System {
+  const people = peopleOf(data, 2, doorProfiles()[0]!);
+  return {
+    ...nothing(),
+    divisions: [{ id_division: 'BU', name: 'BLOCO ÚNICO', unique_id: 'division_BU' }],
+    units: ['11', '12', '21', '22', '41'].map(name => ({
+      id_unit: `BU-${name}`,
+      id_division: 'BU',
+      division: 'BLOCO ÚNICO',
+      name,
+      unique_id: `unit_BU-${name}`,
+    })),
+    ...people,
+    links: [link('division', 21, 'BU'), link('unit', 2101, 'BU-11')].map((link, i) => ({ id: i + 1, ...link })),
+    profiles: doorProfiles(),
+    ownProfiles: [...doorProfiles(), profile(203, 'Zelador')],
+    devices: [
+      { id_device: 1, name_device: 'Portão da garagem' },
+      { id_device: 2, name_device: '', name: 'Porta social' },
+      { id_device: 3, name_device: 'Elevador de serviço' },
+    ],
   };
 }
 
 /** By the `id_install` of the integration. */
 export function systems(): Record<number, System> {
   const data = { members: members.data(), portals: portals.data(), users: users.data() };
-  return { 1: zoneSystem(data) };
+  return { 1: zoneSystem(data), 5: centralSystem(), 6: doorSystem(data) };
 }

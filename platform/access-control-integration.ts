@@ -3,37 +3,51 @@ import { systems, type Id, type Link, type System } from './access-control-integ
 import { memberOf, plain, portalOf, refusal, type Api, type Call } from './api.ts';
 import { userUnits } from './members.ts';
 import type { Platform } from './platform.ts';
-import { unitsOf } from './portals.ts';
+import { unitsOf, type Portal } from './portals.ts';
 import type { InputRequest, RelayAnswer, Target } from './relay.ts';
+import { resources } from './booking.ts';
 
 export const data = systems;
 
-export function routes(api: Api, { data }: Platform) {
-  function systemOf({ install, category }: Target) {
+/** The links of an access profile to a unit, a division or, without either, a common area. */
+const profileGroup = /^access_(?:profile_.*_(unit|division)|resource_(?:visit|resident))$/;
+
+/** Systems answer nothing at all where they have no records. */
+export const list = <T>(rows: T[]) => (rows.length ? rows : null);
+
+export const nextId = (ids: Id[]) => Math.max(0, ...ids.map(id => Number(id) || 0)) + 1;
+
+export interface Found {
+  system: System;
+  portal: Portal;
+}
+
+/** Gives the function that answers a command. The command has to name its portal, where it is part of the address. */
+export function commandsOf({ data }: Platform) {
+  function find({ install, category }: Target): Found {
     if (!install && !category) throw refusal(400, 'Informe a categoria da integração (has-category).');
     const system = install && data.accessControlIntegration[install.id_install];
     if (!system) throw refusal(404, 'O portal não tem esta integração.');
     return { system, portal: data.portals.find(({ id_portal }) => id_portal === install.id_portal)! };
   }
-  type Found = ReturnType<typeof systemOf>;
-
-  /** Answers a command, in which the portal has to be named where its address holds it. */
-  function on(command: string, answer: (found: Found, request: InputRequest) => unknown, { portal = true } = {}) {
+  return (command: string, answer: (found: Found, request: InputRequest) => unknown, { portal = true } = {}) => {
     data.relay[command] = ((request, target) => {
-      const found = systemOf(target);
+      const found = find(target);
       if (portal && Number(request.replace_url_params['id_portal']) !== found.portal.id_portal)
         throw refusal(404, 'Portal não encontrado na integração (id_portal).');
       return answer(found, request);
     }) satisfies RelayAnswer;
-  }
-  /** Systems answer nothing at all where they have no records. */
-  const list = <T>(rows: T[]) => (rows.length ? rows : null);
+  };
+}
 
-  const nextId = (ids: Id[]) => Math.max(0, ...ids.map(id => Number(id) || 0)) + 1;
-  function checkName(system: System, name: string, taken: (string | null)[]) {
-    if (taken.some(other => plain(other ?? '') === plain(name))) throw refusal(422, `Já existe um registro "${name}".`);
-    if (system.refuses.includes(name)) throw refusal(422, `"${name}" foi excluído e não pode ser criado de novo.`);
-  }
+function checkName({ refuses }: System, name: string, taken: (string | null)[]) {
+  if (taken.some(other => plain(other ?? '') === plain(name))) throw refusal(422, `Já existe um registro "${name}".`);
+  if (refuses.includes(name)) throw refusal(422, `"${name}" foi excluído e não pode ser criado de novo.`);
+}
+
+export function routes(api: Api, platform: Platform) {
+  const { data } = platform;
+  const on = commandsOf(platform);
 
   on('Portal\\Division\\All', ({ system }) => list(system.divisions));
   on('Portal\\Division\\Create', ({ system, portal }, { body }) => {
@@ -126,6 +140,7 @@ export function routes(api: Api, { data }: Platform) {
       division_name: homes[0]?.division ?? null,
       units: homes.map(({ id_unit, unit }) => ({ id_unit, name: unit })),
       photo: null,
+      access_profile: [],
       unique_id: `user_${id_user}`,
     };
     system.users.push(created);
@@ -134,30 +149,26 @@ export function routes(api: Api, { data }: Platform) {
 
   /** The ids of what a link of this group may tie together. */
   function tied({ system, portal }: Found, group: string): { gateway: number[]; vendor: Id[] } {
-    switch (group) {
-      case 'division':
-        return {
-          gateway: [...portal.divisions, ...portal.administrative].map(({ id_division }) => id_division),
-          vendor: system.divisions.map(({ id_division }) => id_division),
-        };
-      case 'unit':
-        return {
-          gateway: unitsOf(portal, true).map(({ id_unit }) => id_unit),
-          vendor: system.units.map(({ id_unit }) => id_unit),
-        };
-      case 'user_unit':
-        return {
-          gateway: userUnits(data, portal.id_portal).map(({ id_user_unit }) => id_user_unit),
-          vendor: system.userUnits.map(({ id_user_unit }) => id_user_unit),
-        };
-      case 'user':
-        return {
-          gateway: data.members.filter(({ id_portal }) => id_portal === portal.id_portal).map(({ id_user }) => id_user),
-          vendor: system.users.map(({ id_user }) => id_user),
-        };
-      default:
-        throw refusal(422, `O grupo de compatibilização "${group}" não existe.`);
-    }
+    const { id_portal } = portal;
+    const own: Record<string, () => number[]> = {
+      division: () => [...portal.divisions, ...portal.administrative].map(({ id_division }) => id_division),
+      unit: () => unitsOf(portal, true).map(({ id_unit }) => id_unit),
+      user_unit: () => userUnits(data, id_portal).map(({ id_user_unit }) => id_user_unit),
+      user: () => data.members.filter(member => member.id_portal === id_portal).map(({ id_user }) => id_user),
+      resource: () => resources.filter(found => found.id_portal === id_portal).map(({ id_resource }) => id_resource),
+    };
+    const theirs: Record<string, () => Id[]> = {
+      division: () => system.divisions.map(({ id_division }) => id_division),
+      unit: () => system.units.map(({ id_unit }) => id_unit),
+      user_unit: () => system.userUnits.map(({ id_user_unit }) => id_user_unit),
+      user: () => system.users.map(({ id_user }) => id_user),
+      resource: () => system.resources.map(({ id_resource }) => id_resource),
+      profile: () => system.profiles.map(({ id_access_profile }) => id_access_profile),
+    };
+    const profileOf = profileGroup.exec(group);
+    const kind = profileOf ? (profileOf[1] ?? 'resource') : group;
+    if (!Object.hasOwn(own, kind)) throw refusal(422, `O grupo de compatibilização "${group}" não existe.`);
+    return { gateway: own[kind]!(), vendor: theirs[profileOf ? 'profile' : group]!() };
   }
   function store(found: Found, { group, id_gateway, id_vendor, unique_id }: Link): Link {
     const { links } = found.system;
@@ -165,9 +176,16 @@ export function routes(api: Api, { data }: Platform) {
     const { gateway, vendor } = tied(found, group);
     if (!gateway.includes(id_gateway) || !vendor.map(String).includes(id_vendor))
       throw refusal(404, 'Um dos registros da compatibilização não existe.');
-    const same = links.find(link => link.group === group && link.id_vendor === id_vendor);
-    if (same && same.id_gateway !== id_gateway) throw refusal(422, 'O registro já está compatibilizado com outro.');
-    if (same) return same;
+    const stored_links = links.filter(link => link.group === group);
+    // Many may share a profile, and each has one: the last that was chosen.
+    if (group === 'resource' || profileGroup.test(group)) {
+      const before = stored_links.find(link => link.id_gateway === id_gateway);
+      if (before) return Object.assign(before, { id_vendor, unique_id });
+    } else {
+      const same = stored_links.find(link => link.id_vendor === id_vendor);
+      if (same && same.id_gateway !== id_gateway) throw refusal(422, 'O registro já está compatibilizado com outro.');
+      if (same) return same;
+    }
     const stored = { id: nextId(links.map(({ id }) => id)), group, id_vendor, id_gateway, unique_id };
     links.push(stored);
     return stored;
@@ -184,6 +202,17 @@ export function routes(api: Api, { data }: Platform) {
       const group = String(replace_url_params['group']);
       tied(found, group);
       return list(found.system.links.filter(link => link.group === group));
+    },
+    { portal: false },
+  );
+  on(
+    'Connector\\Link\\Get',
+    (found, { replace_url_params, body }) => {
+      const { group, ids } = body as { group: string; ids: Id[] };
+      if (replace_url_params['type'] !== 'vendor' || !Array.isArray(ids)) throw refusal(422, 'Informe os registros.');
+      tied(found, group);
+      const asked = ids.map(String);
+      return list(found.system.links.filter(link => link.group === group && asked.includes(String(link.id_gateway))));
     },
     { portal: false },
   );

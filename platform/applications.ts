@@ -74,6 +74,13 @@ const zoneMenu: MenuEntry[] = [
   ...makersPages,
 ];
 
+const doorMenu: MenuEntry[] = [
+  integrationPage('compatibilization-structure', 'Estrutura', 'business'),
+  integrationPage('compatibilization-user-unit', 'Responsáveis', 'key'),
+  integrationPage('access-profile', 'Perfis de acesso', 'lock'),
+  integrationPage('compatibilization-profile', 'Perfis da estrutura', 'options'),
+];
+
 export function data(): Install[] {
   const install = (id_install: number, id_portal: number, id_provider: number, of: Application): Install => ({
     uuid: `00000000-0000-4000-8000-${String(id_install).padStart(12, '0')}`,
@@ -94,6 +101,8 @@ export function data(): Install[] {
     install(2, 1, 2, application(2, 'Armário Pronto', 'smart_locker')),
     install(3, 1, 3, application(3, 'Folha em Dia', 'condo_manager')),
     install(4, 3, 2, application(2, 'Armário Pronto', 'smart_locker')),
+    install(5, 1, 1, application(4, 'Acesso Sereno Central', 'access_control', [zoneMenu[4]!])),
+    install(6, 2, 4, application(5, 'Porta Certa', 'access_control', doorMenu)),
   ];
 }
 

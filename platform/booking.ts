@@ -37,14 +37,16 @@ interface Resource {
   has_guest_list: boolean;
   rules?: string;
   requester_required?: boolean;
+  /** Its doors open for whoever has booked it. */
+  access_control: boolean;
   /** What a booking costs. */
   fee: number;
   [field: string]: unknown;
 }
 
-const usual = { id_portal: 1, active: true, can_book: true, number_simultaneous_booking: 1 };
+const usual = { id_portal: 1, active: true, access_control: true, can_book: true, number_simultaneous_booking: 1 };
 
-const resources: Resource[] = [
+export const resources: Resource[] = [
   {
     ...usual,
     id_resource: 51,
@@ -101,6 +103,7 @@ const resources: Resource[] = [
   {
     ...usual,
     id_resource: 54,
+    access_control: false,
     name: 'Espaço de mudanças',
     description: 'Elevador de serviço reservado o dia todo.',
     files: [],
@@ -111,6 +114,7 @@ const resources: Resource[] = [
   {
     ...usual,
     id_resource: 55,
+    access_control: false,
     name: 'Sauna',
     description: 'Em manutenção até janeiro.',
     active: false,
@@ -193,7 +197,10 @@ export function routes(api: Api, { data }: Platform) {
 
   api.get('/booking', c => {
     const { id_portal } = memberOf(c);
-    const rows = resources.filter(resource => resource.id_portal === id_portal);
+    const rows = resources.filter(
+      ({ id_portal: id, access_control }) =>
+        id === id_portal && (access_control || !c.req.query('with_access_control')),
+    );
     return paged(
       c,
       rows.map(({ fee, ...resource }) => ({
