@@ -34,10 +34,10 @@ export interface ListItemConfig<T> {
   iconLeftClass?: Field<T>;
   iconExtra?: Value<T, Text | boolean>;
   iconExtraClass?: Value<T>;
-  iconExtraLabel?: string;
+  iconExtraLabel?: Value<T>;
   iconRight?: Value<T, Text | boolean>;
   iconRightClass?: Value<T>;
-  iconRightLabel?: string;
+  iconRightLabel?: Value<T>;
   badgeRight?: Field<T>;
   badgeClass?: Field<T>;
   badgeBottom?: Field<T>;

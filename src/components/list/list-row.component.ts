@@ -38,7 +38,7 @@ export class ListRow<T extends object> {
 function layOut<T>(row: T, item: ListItemConfig<T>) {
   const read = (field?: Field<T>) => (typeof field === 'function' ? field(row) : field && (row[field] as Text));
   const value = <V>(setting?: Value<T, V>) => (setting instanceof Function ? setting(row) : setting);
-  const icon = (name: 'extra' | 'right', shown: Text | boolean, colour?: string | null, label?: string) => ({
+  const icon = (name: 'extra' | 'right', shown: Text | boolean, colour?: string | null, label?: string | null) => ({
     name,
     glyph: shown ? glyphOf(shown, colour) : '',
     colour,
@@ -68,8 +68,8 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
       line(bottom),
     ].filter(({ text }) => text !== undefined && text !== null && text !== ''),
     icons: [
-      icon('extra', value(item.iconExtra), value(item.iconExtraClass), item.iconExtraLabel),
-      icon('right', value(item.iconRight), value(item.iconRightClass), item.iconRightLabel),
+      icon('extra', value(item.iconExtra), value(item.iconExtraClass), value(item.iconExtraLabel)),
+      icon('right', value(item.iconRight), value(item.iconRightClass), value(item.iconRightLabel)),
     ].filter(({ glyph }) => glyph),
   };
 }

@@ -9,10 +9,11 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
+import { Section } from '@/components/section/section.component';
 
-/** A person of an external system or, opened as `select-user-unit-1`, a person's link to a unit there. */
+/** A person of an external system or, opened as `select-user-unit-1`, any other record there: it has a name at least. */
 export interface VendorUser {
-  name?: string;
+  name?: string | null;
   email?: string;
   photo?: string;
   division_name?: string;
@@ -24,10 +25,10 @@ export interface VendorUser {
 /** Chooses the record of an external system that belongs to one of the platform, or "new" when there is none yet. */
 @Component({
   selector: 'select-user',
-  imports: [IonIcon, IonItem, IonLabel, IonList, IonToggle, List, SearchPage, TextPipe],
+  imports: [IonIcon, IonItem, IonLabel, IonList, IonToggle, List, SearchPage, Section, TextPipe],
   template: `
     <q-search-page
-      [title]="'modules.select-user.view.title' | t"
+      [title]="title() ?? ('modules.select-user.view.title' | t)"
       [(search)]="search"
       [found]="!search() || !!shown().length"
     >
@@ -42,20 +43,34 @@ export interface VendorUser {
           }
           @if (hasNew()) {
             <ion-item button (click)="nav.close('new')">
-              <ion-icon slot="start" color="primary" name="person-add" aria-hidden="true" />
-              <ion-label>{{ 'modules.select-user.view.new_record' | t }}</ion-label>
+              <ion-icon slot="start" color="primary" name="add-circle" aria-hidden="true" />
+              <ion-label>{{ newRecord() ?? ('modules.select-user.view.new_record' | t) }}</ion-label>
             </ion-item>
           }
         </ion-list>
       }
-      <q-list [data]="shown()" [config]="config" [picker]="true" />
+      @if (proposals().length && !search()) {
+        <q-section icon="bulb" [title]="'modules.select-user.view.proposals' | t">
+          <q-list [data]="proposals()" [config]="config" [picker]="true" />
+        </q-section>
+        <q-section icon="list" [title]="'modules.select-user.view.all' | t">
+          <q-list [data]="shown()" [config]="config" [picker]="true" />
+        </q-section>
+      } @else {
+        <q-list [data]="shown()" [config]="config" [picker]="true" />
+      }
     </q-search-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class SelectUserPage {
   readonly data = input.required<VendorUser[]>();
+  /** Those that probably belong to it stand before all. */
+  readonly proposals = input<VendorUser[]>([]);
   readonly hasNew = input(false);
+  /** What the choice of a new record is called. */
+  readonly newRecord = input<string>();
+  readonly title = input<string>();
   readonly nav = inject(Nav<VendorUser | 'new'>);
 
   protected readonly ofPeople = this.nav.name === 'select-user';
@@ -69,7 +84,7 @@ export default class SelectUserPage {
     const matches = (field?: string | number | null) => !!field && String(field).toLowerCase().includes(text);
     return this.data()
       .filter(user => !text.trim() || searched(user).some(matches))
-      .sort(({ name: a = '' }, { name: b = '' }) => Number(a > b) - Number(a < b));
+      .sort(({ name: a }, { name: b }) => Number((a ?? '') > (b ?? '')) - Number((a ?? '') < (b ?? '')));
   });
 
   protected readonly config: ListConfig<VendorUser> = {

@@ -1,0 +1,80 @@
+import type { Page } from '@playwright/test';
+import { refusal } from '../platform/api.ts';
+import { answer, expect, test } from './fixtures.ts';
+
+const pairingPage = (name: string) => `access-control-integration-compatibilization-${name}`;
+
+/** The row of one of the platform's records. */
+const rowOf = (page: Page, name: string) =>
+  page.locator('q-list-row', { has: page.locator('.title', { hasText: new RegExp(`^\\s*${name}\\s*$`, 'i') }) });
+
+/** Taps a row and picks an external record for it. */
+async function pick(page: Page, row: string, record: string) {
+  await rowOf(page, row).locator('.row').click();
+  await page.locator('ion-modal').getByRole('button', { name: record, exact: true }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+}
+
+test('a manager opens the access-control system and pairs the blocks with it', async ({ page, open, platform }) => {
+  await open('manager', 'access-control-integration-index');
+  await page.getByRole('button', { name: 'Estrutura', exact: true }).click();
+
+  // Paired, without a match because of an accent, matched, and paired with a block that is gone.
+  await expect(rowOf(page, 'Torre Ipê')).toContainText('Compatibilizado');
+  await expect(rowOf(page, 'Torre Jacarandá')).toContainText('Criar nova divisão');
+  await expect(rowOf(page, 'Garagem')).toContainText('Compatibilizar');
+  await expect(rowOf(page, 'Administração')).toContainText('Compatibilização com falha');
+
+  await pick(page, 'Torre Jacarandá', 'Torre Jacaranda');
+  await rowOf(page, 'Administração').getByRole('button', { name: 'Remover compatibilização' }).click();
+  await answer(page, 'Deseja realmente remover a compatibilização dessa divisão?');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Processo finalizado!');
+
+  await expect(rowOf(page, 'Torre Jacarandá')).toContainText('Compatibilizado');
+  await expect(rowOf(page, 'Lojas')).toContainText('Compatibilizado');
+  await expect(rowOf(page, 'Administração')).toContainText('Sem ação');
+  const { divisions, links } = platform.data.accessControlIntegration[1]!;
+  expect(divisions.filter(({ name }) => name === 'Lojas')).toHaveLength(1);
+  expect(links.filter(({ group }) => group === 'division').map(link => [link.id_gateway, link.id_vendor])).toEqual([
+    [11, '1'],
+    [12, '2'],
+    [13, '3'],
+    [15, '6'],
+  ]);
+});
+
+test('a pairing says what has failed, and creates nothing twice', async ({ page, open, platform }) => {
+  platform.fail('POST application/input-request/execute', {
+    status: 500,
+    body: { code: 500, description: 'Fora do ar' },
+  });
+  await open('manager', pairingPage('division'));
+  await expect(page.getByText('Fora do ar')).toBeVisible();
+  platform.mend('POST application/input-request/execute');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+
+  // The links are refused, after a block has been created.
+  const { relay } = platform.data;
+  const pair = relay['Connector\\Link\\Compatibilize']!;
+  relay['Connector\\Link\\Compatibilize'] = () => {
+    throw refusal(503, 'Tente mais tarde');
+  };
+  await pick(page, 'Torre Jacarandá', 'Torre Jacaranda');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'O processamento não foi completo, verifique os erros!');
+  await expect(rowOf(page, 'Lojas')).toContainText('Tente mais tarde');
+
+  // Without a word of the user nothing is tried again, and the save has not worked.
+  relay['Connector\\Link\\Compatibilize'] = pair;
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'O processamento não foi completo, verifique os erros!');
+  for (const name of ['Torre Jacarandá', 'Garagem', 'Lojas']) {
+    await rowOf(page, name).getByRole('button', { name: 'Desfazer' }).click();
+  }
+  await pick(page, 'Torre Jacarandá', 'Torre Jacaranda');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Processo finalizado!');
+  const created = platform.data.accessControlIntegration[1]!.divisions.filter(({ name }) => name === 'Lojas');
+  expect(created).toHaveLength(1);
+});

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { TextPipe, t } from '@/app/texts';
+import type { VendorDivision } from '@/modules/access-control-integration/records';
+import { keyOf } from '@/modules/pairing/pairing';
+import type { PairingConfig } from '@/modules/pairing/pairing-config';
+import { PairingPage } from '@/modules/pairing/pairing-page.component';
+import { type Division, DivisionProvider } from '@/providers/structure.provider';
+
+/** Pairs the portal's blocks with those of its access-control system. */
+@Component({
+  selector: 'access-control-integration-compatibilization-division',
+  imports: [PairingPage, TextPipe],
+  template: `<q-pairing-page [title]="'modules.access-control-integration.structure.title' | t" [of]="divisions" />`,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class CompatibilizationDivisionPage {
+  protected readonly divisions: PairingConfig<Division, VendorDivision> = {
+    category: 'access_control',
+    system: t('modules.access-control-integration.system'),
+    group: 'division',
+    id: 'id_division',
+    load: ({ id_portal }) => this.divisionProvider.findAll(id_portal),
+    all: 'portal_division_all',
+    create: 'portal_division_create',
+    ownKeys: ({ name }) => [keyOf(name)],
+    vendorKeys: ({ name }) => [keyOf(name)],
+    createsUnmatched: true,
+    ownText: ({ name }) => name,
+    automatic: {},
+    texts: {
+      help: () => t('modules.access-control-integration.structure.help'),
+      select: t('modules.access-control-integration.compatibilization_division.view.select'),
+      new: t('modules.access-control-integration.compatibilization_division.view.add_new'),
+      create: t('modules.access-control-integration.compatibilization_division.messages.create_division'),
+      remove: t('modules.access-control-integration.compatibilization_division.messages.remove_division'),
+      creating: t('modules.access-control-integration.compatibilization_division.messages.loading_creating'),
+      pairing: t('modules.access-control-integration.compatibilization_division.messages.loading_compatibilizing'),
+    },
+  };
+
+  private readonly divisionProvider = inject(DivisionProvider);
+}

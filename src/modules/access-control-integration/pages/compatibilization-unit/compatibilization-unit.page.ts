@@ -1,0 +1,114 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { forkJoin, map, tap } from 'rxjs';
+import { Nav } from '@/app/nav';
+import type { Unit } from '@/app/records';
+import { TextPipe, t } from '@/app/texts';
+import type { VendorUnit } from '@/modules/access-control-integration/records';
+import type { ConnectorLink } from '@/modules/pairing/connector-link';
+import { keyOf } from '@/modules/pairing/pairing';
+import type { PairingConfig } from '@/modules/pairing/pairing-config';
+import { PairingPage } from '@/modules/pairing/pairing-page.component';
+import { type Division, DivisionProvider, UnitProvider } from '@/providers/structure.provider';
+
+/**
+ * Pairs the portal's units with those of its access-control system, block by block. A unit belongs to one of the block
+ * with which its own is paired.
+ */
+@Component({
+  selector: 'access-control-integration-compatibilization-unit',
+  imports: [IonItem, IonSelect, IonSelectOption, PairingPage, TextPipe],
+  template: `
+    <q-pairing-page [title]="'modules.access-control-integration.structure.title' | t" [of]="units">
+      @if (divisions().length) {
+        <ion-item>
+          <ion-select
+            labelPlacement="stacked"
+            [label]="'modules.access-control-integration.compatibilization_unit.view.division_select' | t"
+            [value]="selected()"
+            (ionChange)="selected.set($event.detail.value)"
+          >
+            @for (division of divisions(); track division.id_division) {
+              <ion-select-option [value]="division.id_division">
+                {{ division.id_division }} - {{ division.name }}
+              </ion-select-option>
+            }
+          </ion-select>
+        </ion-item>
+      }
+    </q-pairing-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class CompatibilizationUnitPage {
+  protected readonly divisions = signal<Division[]>([]);
+  /** The block that the page shows, and saves. */
+  protected readonly selected = linkedSignal<Division[], number | undefined>({
+    source: this.divisions,
+    computation: (divisions, last) =>
+      (divisions.find(({ id_division }) => id_division === last?.value) ?? divisions[0])?.id_division,
+  });
+  private readonly links = signal<ConnectorLink[]>([]);
+  /** The portal's blocks by those that they are paired with. */
+  private readonly paired = computed(
+    () => new Map(this.links().map(({ id_vendor, id_gateway }) => [String(id_vendor), String(id_gateway)])),
+  );
+
+  protected readonly units: PairingConfig<Unit, VendorUnit> = {
+    category: 'access_control',
+    system: t('modules.access-control-integration.system'),
+    group: 'unit',
+    id: 'id_unit',
+    load: ({ id_portal, run }) =>
+      forkJoin({
+        units: this.unitProvider.getAllByPortal(id_portal),
+        divisions: this.divisionProvider.findAll(id_portal),
+        links: run<ConnectorLink[] | null>('connector_link_all', { replace_url_params: { group: 'division' } }),
+      }).pipe(
+        tap(({ divisions, links }) => {
+          this.divisions.set(divisions ?? []);
+          this.links.set(links ?? []);
+        }),
+        map(({ units }) => units),
+      ),
+    all: 'portal_unit_all',
+    create: 'portal_unit_create',
+    ownKeys: ({ id_division, name }) => [keyOf(id_division, name)],
+    vendorKeys: ({ id_division, name }) => [keyOf(this.paired().get(String(id_division)), name)],
+    fits: (own, vendor) => this.paired().get(String(vendor.id_division)) === String(own.id_division),
+    createsUnmatched: true,
+    shows: ({ id_division }) => this.isPaired() && String(id_division) === String(this.selected()),
+    empty: () =>
+      this.isPaired()
+        ? t('common.empty')
+        : t('modules.access-control-integration.compatibilization_unit.messages.division_not_compatible'),
+    ownText: ({ name }) => name,
+    automatic: {},
+    texts: {
+      help: () => t('modules.access-control-integration.structure.help'),
+      select: t('modules.access-control-integration.compatibilization_unit.view.select'),
+      new: t('modules.access-control-integration.compatibilization_unit.view.add_new'),
+      create: t('modules.access-control-integration.compatibilization_unit.messages.create_unit'),
+      remove: t('modules.access-control-integration.compatibilization_unit.messages.remove_unit'),
+      creating: t('modules.access-control-integration.compatibilization_unit.messages.loading_creating'),
+      pairing: t('modules.access-control-integration.compatibilization_unit.messages.loading_compatibilizing'),
+    },
+  };
+  private readonly isPaired = computed(() => [...this.paired().values()].includes(String(this.selected())));
+
+  private readonly nav = inject(Nav);
+  private readonly divisionProvider = inject(DivisionProvider);
+  private readonly unitProvider = inject(UnitProvider);
+  private isLeft = false;
+
+  /** A block may have been paired meanwhile, in the other tab. */
+  protected ionViewWillEnter() {
+    if (this.isLeft) void this.nav.reload();
+  }
+
+  protected ionViewDidLeave() {
+    this.isLeft = true;
+  }
+}

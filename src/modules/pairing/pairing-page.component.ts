@@ -1,0 +1,227 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { filter, forkJoin, map, switchMap } from 'rxjs';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
+import { List, type ListConfig, type ListTap } from '@/components/list/list.component';
+import { Pending } from '@/components/pending/pending.component';
+import { PortalLabel } from '@/components/portal-label/portal-label.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { ApplicationProvider } from '@/providers/application.provider';
+import { InputRequestProvider } from '@/providers/input-request.provider';
+import { PageProvider } from '@/providers/page.provider';
+import type { ConnectorLink } from './connector-link';
+import { Pairing, type PairingRow, type Status, statusOf } from './pairing';
+import type { PairingConfig, VendorRecord } from './pairing-config';
+import { type Relay, relayCommands } from './relay';
+import { type Phase, save } from './save';
+
+const COLOURS: Record<Status, string> = {
+  created: 'badge-green',
+  broken: 'badge-red',
+  create: 'badge-grey',
+  compatibilize: 'badge-grey',
+  delete: 'badge-red',
+  do_not_do_anything: 'badge-grey',
+  fail: 'badge-red',
+};
+
+/**
+ * A whole page on which a manager pairs the portal's records with those of an external system:
+ *
+ *     <q-pairing-page [title]="'...' | t" [of]="divisions">controls of the page's own</q-pairing-page>
+ */
+@Component({
+  selector: 'q-pairing-page',
+  imports: [
+    Empty,
+    Header,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonItem,
+    IonList,
+    IonToggle,
+    List,
+    Pending,
+    PortalLabel,
+    Refresher,
+    TextPipe,
+  ],
+  templateUrl: './pairing-page.component.html',
+  styleUrl: './pairing-page.component.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PairingPage<Own extends object, Vendor extends VendorRecord> {
+  readonly title = input.required<string>();
+  readonly of = input.required<PairingConfig<Own, Vendor>>();
+
+  protected readonly pairing = computed(() => new Pairing(this.of()));
+  protected readonly isAutomatic = signal(false);
+  protected readonly rows = computed(() => {
+    const { shows } = this.of();
+    return this.pairing()
+      .rows()
+      .filter(({ own }) => !shows || shows(own));
+  });
+
+  /** What there is to pair lies in `pairing`; here is where it comes from. */
+  protected readonly system = load(() =>
+    this.applications.findInstalled(this.of().category).pipe(
+      switchMap(({ portal: { id_portal }, install }) => {
+        const { category, byInstall, group, all, load, system } = this.of();
+        const route = { id_portal, ...(byInstall && { id_install: install.id_install }) };
+        const relay: Relay = {
+          id_portal,
+          run: (event, request) =>
+            this.inputRequest.inputRequestExecute(route, event, request, { 'has-category': category }),
+        };
+        const before = this.saves;
+        return forkJoin({
+          own: load(relay),
+          vendor: relay.run<Vendor[] | null>(all, { replace_url_params: { id_portal } }),
+          links: relay.run<ConnectorLink[] | null>('connector_link_all', { replace_url_params: { group } }),
+        }).pipe(
+          // What a save has changed meanwhile is newer.
+          filter(() => before === this.saves && !this.isSaving),
+          map(lists => {
+            this.pairing().load(lists);
+            return { relay, name: system ?? install.application?.name ?? '' };
+          }),
+        );
+      }),
+    ),
+  );
+  protected readonly help = computed(() => {
+    const system = this.system.value();
+    const own = system && this.of().texts.help?.(system.name);
+    const common = [
+      t('modules.pairing.help.tap'),
+      t('modules.pairing.help.paired'),
+      t('modules.pairing.help.planned'),
+      t('modules.pairing.help.failed'),
+    ];
+    return own ? [own, ...common] : common;
+  });
+
+  protected readonly list: ListConfig<PairingRow<Own, Vendor>> = {
+    item: {
+      title: ({ own }) => this.of().ownText(own),
+      subtitle: row => `→ ${this.vendorText(row)}`,
+      badgeSubtitle: row => t(`modules.pairing.status.${statusOf(row)}`),
+      badgeSubtitleClass: row => COLOURS[statusOf(row)],
+      description: 'error',
+      iconExtra: row => this.of().actions?.(row).length && 'more',
+      iconRight: row => (canUndo(row) ? 'undo' : canRemove(row) && 'trash'),
+      iconRightClass: row => (canUndo(row) ? '' : 'badge-grey'),
+      iconRightLabel: row => t(canUndo(row) ? 'modules.pairing.undo' : 'modules.pairing.remove'),
+      textWrap: true,
+    },
+  };
+
+  /** How many saves there have been. */
+  private saves = 0;
+  private isSaving = false;
+  private readonly nav = inject(Nav);
+  private readonly applications = inject(ApplicationProvider);
+  private readonly inputRequest = inject(InputRequestProvider);
+  private readonly pageProvider = inject(PageProvider);
+
+  protected async tap({ row, icon }: ListTap<PairingRow<Own, Vendor>>) {
+    const { ownText, actions, texts } = this.of();
+    if (icon === 'extra') return this.pageProvider.showActions(ownText(row.own), actions!(row));
+    if (!icon) return this.choose(row);
+    if (canUndo(row)) this.pairing().undo(row.own);
+    else if (await this.ask(texts.remove)) this.pairing().remove(row.own);
+    else return;
+    await this.saveIfAutomatic();
+  }
+
+  protected switchAutomatic(on: boolean) {
+    const { creates, undoes } = this.of().automatic!;
+    this.isAutomatic.set(on);
+    if (on && creates) this.pairing().createAll();
+    if (!on && undoes) this.pairing().undoCreations();
+  }
+
+  protected async removeAll(question: string) {
+    if (!(await this.ask(question))) return;
+    this.pairing().removeAll();
+    await this.saveIfAutomatic();
+  }
+
+  protected async save() {
+    if (this.isSaving) return;
+    this.isSaving = true;
+    const { group, create, commands, texts } = this.of();
+    const { relay } = this.system.value()!;
+    const phases: Record<Phase, string> = { removing: t('modules.pairing.removing'), ...texts };
+    const loading = this.pageProvider.loading(phases.removing);
+    const all = { ...relayCommands<Own, Vendor>(relay, create), ...commands?.(relay) };
+    const failure = await save(this.pairing(), this.rows(), group, all, phase => loading.setText(phases[phase]));
+    this.isSaving = false;
+    this.saves++;
+    await loading.close();
+    if (failure || this.rows().some(({ error }) => error)) {
+      await this.pageProvider.showError(failure, { title: t('common.error'), text: t('modules.pairing.unfinished') });
+    } else {
+      await this.pageProvider.showAlert(t('modules.pairing.finished'), t('common.success'), t('common.ok'));
+    }
+  }
+
+  private async choose({ own }: PairingRow<Own, Vendor>) {
+    const { ownText, choosesByText, ofPeople, texts } = this.of();
+    const choices = this.pairing().choices(own);
+    const nameOf = (vendor: Vendor) =>
+      choosesByText ? this.textOf(vendor) : vendor.name || this.pairing().idOf(vendor);
+    const shown = (vendors: Vendor[]) => vendors.map(vendor => ({ ...vendor, name: nameOf(vendor) }));
+    const picker = this.nav.modal(ofPeople ? 'select-user' : 'select-user-unit-1', {
+      title: ownText(own),
+      data: shown(choices),
+      proposals: shown(this.pairing().matches(own, choices)),
+      hasNew: true,
+      newRecord: texts.new,
+    });
+    const chosen = (await picker.closed) as Vendor | 'new' | undefined;
+    if (!chosen || (chosen === 'new' && !(await this.ask(texts.create)))) return;
+    this.pairing().choose(own, chosen);
+    await this.saveIfAutomatic();
+  }
+
+  private async saveIfAutomatic() {
+    if (this.isAutomatic()) await this.save();
+  }
+
+  private ask(message: string) {
+    return this.pageProvider.confirm({
+      title: t('common.warning'),
+      message,
+      yes: t('common.ok'),
+      no: t('common.cancel'),
+    });
+  }
+
+  private vendorText({ plan, paired }: PairingRow<Own, Vendor>) {
+    const { texts } = this.of();
+    if (plan === 'new') return texts.new;
+    const vendor = typeof plan === 'object' ? plan : paired;
+    return vendor ? this.textOf(vendor) : texts.select;
+  }
+
+  private textOf(vendor: Vendor) {
+    return this.of().vendorText?.(vendor) || vendor.name || this.pairing().idOf(vendor);
+  }
+}
+
+const canUndo = ({ error, links, plan }: PairingRow<unknown, unknown>) => !!error || (!!links.length && !!plan);
+const canRemove = ({ links, plan }: PairingRow<unknown, unknown>) => !!links.length || !!plan;

@@ -1,0 +1,255 @@
+import { computed, signal } from '@angular/core';
+import type { ConnectorLink } from './connector-link';
+
+/** What tells which records of the two sides belong together. */
+export interface Matching<Own, Vendor> {
+  /** The field that holds a record's id, on both sides. */
+  id: keyof Own & keyof Vendor & string;
+  /** Two records are the same when their keys at one place are: see `keyOf`. The surest come first. */
+  ownKeys: (own: Own) => string[];
+  vendorKeys: (vendor: Vendor) => string[];
+  /** Whether the external record can be paired with this one. All can, unless a pairing says otherwise. */
+  fits?: (own: Own, vendor: Vendor) => boolean;
+  /** A record without a match is proposed for creation in the external system. */
+  createsUnmatched?: boolean;
+}
+
+/** The values by which records are compared, whatever their capitals and outer blanks. Empty when one is missing. */
+export function keyOf(...values: (string | number | null | undefined)[]): string {
+  const texts = values.map(value => String(value ?? '').trim());
+  return texts.every(text => text) ? texts.join('\n').toLocaleLowerCase() : '';
+}
+
+/** A record of the platform with what is stored of its pairing and what is to become of it. */
+export interface PairingRow<Own, Vendor> {
+  own: Own;
+  links: ConnectorLink[];
+  /** The external record that the links name. Missing when it no longer exists. */
+  paired?: Vendor;
+  /** What the next save does: tie it to that record, create one, or remove the links. */
+  plan?: Vendor | 'new' | 'remove';
+  /** Why the last save failed. */
+  error?: string;
+}
+
+export type Status = 'created' | 'broken' | 'create' | 'compatibilize' | 'delete' | 'do_not_do_anything' | 'fail';
+
+export function statusOf({ links, paired, plan, error }: PairingRow<unknown, unknown>): Status {
+  if (error) return 'fail';
+  if (plan === 'remove') return 'delete';
+  if (plan) return plan === 'new' ? 'create' : 'compatibilize';
+  if (links.length) return paired ? 'created' : 'broken';
+  return 'do_not_do_anything';
+}
+
+/** The lists of the two sides and the links between them, as loaded. */
+export interface Lists<Own, Vendor> {
+  own: Own[] | null;
+  vendor: Vendor[] | null;
+  links: ConnectorLink[] | null;
+}
+
+/**
+ * The user's decision on a row: an external record by its id, or "none" for a row that stays as it is. A creation that has
+ * failed is to be tried "again" after a load, unless the record is there by now: its answer may have been lost.
+ */
+type Decision = 'new' | 'again' | 'remove' | 'none' | { id: string };
+
+interface Entry {
+  links: ConnectorLink[];
+  decision?: Decision;
+  error?: string;
+  /** Its links have been removed here: nothing is proposed for it any more. */
+  isFreed?: boolean;
+}
+
+/** Pairs the records of a portal with those of an external system. Nothing is sent before it is saved: see `save`. */
+export class Pairing<Own extends object, Vendor extends object> {
+  readonly rows = computed(() => this.makeRows());
+
+  private readonly own = signal<Own[]>([]);
+  private readonly vendors = signal(new Map<string, Vendor>());
+  private readonly entries = signal(new Map<string, Entry>());
+  /** The external records that have been created here. */
+  private readonly created = new Map<string, Vendor>();
+
+  constructor(readonly matching: Matching<Own, Vendor>) {}
+
+  idOf(record: Own | Vendor): string {
+    return String((record as Own)[this.matching.id as keyof Own] ?? '');
+  }
+
+  /** Takes over what there is now. The user's decisions stay, as far as they still make sense. */
+  load({ own, vendor, links }: Lists<Own, Vendor>): void {
+    const before = this.entries();
+    const linksOf = groupBy(links ?? [], ({ id_gateway }) => String(id_gateway));
+    const ids = (own ?? []).map(record => this.idOf(record));
+    const linked = new Set(ids.flatMap(id => (linksOf.get(id) ?? []).map(({ id_vendor }) => String(id_vendor))));
+    const vendors = new Map([...this.created, ...(vendor ?? []).map(record => [this.idOf(record), record] as const)]);
+    vendors.delete('');
+
+    const keep = ({ links, decision, error }: Entry, now: ConnectorLink[]) => {
+      // Somebody has removed or paired it meanwhile.
+      if (!!links.length !== !!now.length) return undefined;
+      if (typeof decision !== 'object') return decision === 'new' && error ? 'again' : decision;
+      return vendors.has(decision.id) && !linked.has(decision.id) ? decision : undefined;
+    };
+    const entries = ids.map(id => {
+      const entry = before.get(id);
+      const now = linksOf.get(id) ?? [];
+      return [id, { links: now, isFreed: entry?.isFreed, decision: entry && keep(entry, now) }] as const;
+    });
+    this.own.set(own ?? []);
+    this.vendors.set(vendors);
+    this.entries.set(new Map(entries));
+  }
+
+  /** The external records that can be chosen for a row: no other row holds them by a link or a decision. */
+  choices(own: Own): Vendor[] {
+    const entries = new Map(this.entries());
+    entries.delete(this.idOf(own));
+    const held = heldBy(entries.values());
+    const { fits } = this.matching;
+    return [...this.vendors()]
+      .filter(([id, vendor]) => !held.has(id) && fits?.(own, vendor) !== false)
+      .map(([, v]) => v);
+  }
+
+  /** Those among them that match the row. */
+  matches(own: Own, choices: Vendor[]): Vendor[] {
+    const keys = this.matching.ownKeys(own);
+    return choices.filter(vendor => this.matching.vendorKeys(vendor).some((key, place) => key && key === keys[place]));
+  }
+
+  choose(own: Own, choice: Vendor | 'new'): void {
+    this.decide([own], ({ links }) => {
+      if (choice === 'new') return 'new';
+      const id = this.idOf(choice);
+      return links.some(({ id_vendor }) => String(id_vendor) === id) ? undefined : { id };
+    });
+  }
+
+  /** Removes what is stored with the next save, or drops what was to be done. */
+  remove(own: Own): void {
+    this.decide([own], ({ links }) => (links.length ? 'remove' : 'none'));
+  }
+
+  undo(own: Own): void {
+    this.decide([own], () => undefined);
+  }
+
+  /** Has every record created that has none and for which nothing has been decided. */
+  createAll(): void {
+    const isOpen = ({ own, paired, plan, error }: PairingRow<Own, Vendor>) =>
+      !paired && !plan && !error && !this.entries().get(this.idOf(own))?.decision;
+    this.decide(this.ownOf(isOpen), () => 'new');
+  }
+
+  /** Takes back that records are to be created. */
+  undoCreations(): void {
+    this.decide(
+      this.ownOf(({ plan }) => plan === 'new'),
+      () => undefined,
+    );
+  }
+
+  /** Removes every stored pairing with the next save, and does nothing else. */
+  removeAll(): void {
+    this.decide(
+      this.ownOf(({ links, plan }) => !!links.length || !!plan),
+      ({ links }) => (links.length ? 'remove' : 'none'),
+    );
+  }
+
+  /** Takes over what a save has done for a row. */
+  update(own: Own, change: (entry: Entry) => Partial<Entry>): void {
+    const id = this.idOf(own);
+    const entry = this.entries().get(id) ?? { links: [] };
+    this.entries.update(entries => new Map(entries).set(id, { ...entry, ...change(entry) }));
+  }
+
+  /** Takes over an external record that has been created for a row. */
+  addCreated(own: Own, vendor: Vendor): void {
+    const id = this.idOf(vendor);
+    this.created.set(id, vendor);
+    this.vendors.update(vendors => new Map(vendors).set(id, vendor));
+    this.choose(own, vendor);
+  }
+
+  private ownOf(filter: (row: PairingRow<Own, Vendor>) => boolean) {
+    return this.rows()
+      .filter(filter)
+      .map(({ own }) => own);
+  }
+
+  private decide(rows: Own[], decisionOf: (entry: Entry) => Decision | undefined) {
+    const entries = new Map(this.entries());
+    for (const own of rows) {
+      const id = this.idOf(own);
+      const entry = entries.get(id);
+      if (entry) entries.set(id, { ...entry, decision: decisionOf(entry), error: undefined });
+    }
+    this.entries.set(entries);
+  }
+
+  private makeRows() {
+    const vendors = this.vendors();
+    const entries = this.entries();
+    const { fits, createsUnmatched } = this.matching;
+    const open: PairingRow<Own, Vendor>[] = [];
+    const rows = this.own().map(own => {
+      const { links, decision, error, isFreed } = entries.get(this.idOf(own))!;
+      const named = links.map(({ id_vendor }) => vendors.get(String(id_vendor)));
+      const row: PairingRow<Own, Vendor> = {
+        own,
+        links,
+        paired: named.find(vendor => vendor && fits?.(own, vendor) !== false),
+        error,
+      };
+      if (typeof decision === 'object') row.plan = vendors.get(decision.id);
+      else if (decision === 'new' || decision === 'remove') row.plan = decision;
+      else if (decision === 'again' || (!decision && !links.length && !isFreed)) open.push(row);
+      return row;
+    });
+    this.propose(open, heldBy(entries.values()));
+    for (const row of open) {
+      if (createsUnmatched || entries.get(this.idOf(row.own))!.decision) row.plan ??= 'new';
+    }
+    return rows;
+  }
+
+  /** Gives rows the free external records that match them, each to one row only. */
+  private propose(rows: PairingRow<Own, Vendor>[], held: Set<string>) {
+    const { ownKeys, vendorKeys } = this.matching;
+    const sought = rows.map(row => ({ row, keys: ownKeys(row.own) }));
+    let free = [...this.vendors()]
+      .filter(([id]) => !held.has(id))
+      .map(([, vendor]) => ({ vendor, keys: vendorKeys(vendor) }));
+    for (let place = 0; place < (sought[0]?.keys.length ?? 0); place++) {
+      const found = groupBy(free, ({ keys }) => keys[place]!);
+      for (const { row, keys } of sought) {
+        if (keys[place]) row.plan ??= found.get(keys[place])?.shift()?.vendor;
+      }
+      free = [...found.values()].flat();
+    }
+  }
+}
+
+function groupBy<T>(all: readonly T[], keyOf: (one: T) => string) {
+  const groups = new Map<string, T[]>();
+  for (const one of all) {
+    const group = groups.get(keyOf(one));
+    if (group) group.push(one);
+    else groups.set(keyOf(one), [one]);
+  }
+  return groups;
+}
+
+function heldBy(entries: Iterable<Entry>) {
+  const held = new Set<string>();
+  for (const { links, decision } of entries) {
+    for (const { id_vendor } of links) held.add(String(id_vendor));
+    if (typeof decision === 'object') held.add(decision.id);
+  }
+  return held;
+}
