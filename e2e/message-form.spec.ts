@@ -83,6 +83,9 @@ test('a type of message asks for what belongs to it, and only that is sent', asy
   await field(page, 'Mensagem').fill('Muito cuidadosa.');
   await expect(send(page)).toBeEnabled();
 
+  // A service provider that was only looked at gets nothing.
+  await choose(formOf(page), 'Escolha a categoria', 'Sobe & Desce Elevadores');
+  await page.locator('message-provider-category-page').getByRole('button', { name: 'Fechar' }).click();
   await choose(formOf(page), 'Escolha a categoria', 'Classificados');
   // While it leaves, it still keeps the focus to itself.
   await expect(page.locator('ion-alert')).toHaveCount(0);
@@ -91,7 +94,7 @@ test('a type of message asks for what belongs to it, and only that is sent', asy
   await send(page).click();
   await expect(page.locator('message-view-page')).toBeVisible();
   expect(sent(platform)).toMatchObject({
-    to: { all_users: true, manager: true },
+    to: { all_users: true, manager: true, providers: [] },
     id_message_type: 3,
     id_message_administrative_category: null,
     category_complement: null,

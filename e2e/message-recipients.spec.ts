@@ -76,6 +76,26 @@ test('residents are chosen by name or with their whole division', async ({ page,
   });
 });
 
+test('the residents of a chosen division are ticked, and can be taken out of it', async ({ page, open }) => {
+  const to = { users: [], portal_groups: [11], selecteds: { users: [], portal_groups: ['Torre Ipê'] } };
+  const picker = await open('resident', 'message-residents', { portal: { id_portal: 1 }, to });
+  const tower = page.getByRole('checkbox', { name: 'Torre Ipê' });
+  const ana = page.getByRole('checkbox', { name: 'Ana Beatriz' });
+  await page.locator('message-division', { has: tower }).getByRole('button', { name: 'Moradores' }).click();
+  await expect(ana).toBeChecked();
+  await ana.click();
+  await expect(tower).not.toBeChecked();
+  await expect(ana).not.toBeChecked();
+  await expect(
+    page.locator('message-division', { has: tower }).getByRole('checkbox', { checked: true }),
+  ).not.toHaveCount(0);
+  await page.locator('ion-modal').getByRole('button', { name: 'Fechar' }).click();
+  const { users, portal_groups } = (await picker.result()) as { users: number[]; portal_groups: number[] };
+  expect(portal_groups).toEqual([]);
+  expect(users.length).toBeGreaterThan(5);
+  expect(users).not.toContain(1);
+});
+
 test('a report gets the ids of the responsible residents in its own list', async ({ page, open }) => {
   const picker = await open('manager', 'message-residents', {
     to: { users: [1, 7], selecteds: { users: [] } },

@@ -238,10 +238,12 @@ export default class MessageFormPage implements OnInit {
       }
     });
     effect(() => this.controls.to.setValue(this.recipients.toString()));
-    // Whoever asks something of a service provider writes to it.
-    effect(() => {
+    // Whoever asks something of a service provider writes to it, as long as that is what they ask.
+    effect(onCleanup => {
       const provider = this.provider();
-      if (provider) untracked(() => addProvider(this.recipients, provider));
+      if (!provider || untracked(() => this.recipients.has('providers', provider.id_provider_portal))) return;
+      untracked(() => addProvider(this.recipients, provider));
+      onCleanup(() => this.recipients.remove('providers', provider.id_provider_portal));
     });
     effect(() => {
       const form = this.subtaskForm.value();

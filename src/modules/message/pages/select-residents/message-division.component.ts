@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
 import { IonCard } from '@ionic/angular/ion-card';
 import { TextPipe, t } from '@/app/texts';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
@@ -34,7 +34,7 @@ export interface Resident {
           [empty]="'modules.message.select-residents.empty' | t"
           [showEndOfTheListing]="false"
         >
-          <q-list [data]="residents()" [config]="config" (itemsAction)="toggle($event.row)" />
+          <q-list [data]="residents()" [config]="config" (itemsAction)="toggled.emit($event.row)" />
         </q-infinite-scroll>
       }
     </ion-card>
@@ -57,6 +57,9 @@ export class MessageDivision {
   readonly to = input.required<MessageRecipients>();
   /** Whether it can be chosen as a whole. */
   readonly selectable = input(true);
+  /** Whether a resident gets the message. */
+  readonly isTicked = input.required<(resident: Resident) => boolean>();
+  readonly toggled = output<Resident>();
 
   protected readonly isOpen = signal(false);
   protected readonly residents = signal<Resident[]>([]);
@@ -75,7 +78,7 @@ export class MessageDivision {
     },
   }));
   protected readonly config = residentConfig(
-    ({ id_user }) => this.to().has('users', id_user),
+    resident => this.isTicked()(resident),
     ({ units }) =>
       units
         ?.filter(({ id_division }) => id_division === this.division().id_division)
@@ -90,10 +93,6 @@ export class MessageDivision {
     // The division stands for its residents.
     for (const { id_user } of this.residents()) to.remove('users', id_user);
     if (to.has('portal_groups', row.id_division)) this.isOpen.set(false);
-  }
-
-  protected toggle(resident: Resident) {
-    this.to().toggle('users', resident.id_user, resident);
   }
 }
 

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { forkJoin } from 'rxjs';
 import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -10,6 +11,7 @@ import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
 import { MessageRecipients } from '@/modules/message/recipients';
 import { ApiProvider, path } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { type Division, MessageDivision, type Resident, residentConfig } from './message-division.component';
 
@@ -42,9 +44,11 @@ export default class MessageResidentsPage {
   /** Whom a search has found, whatever their division. */
   protected readonly residents = signal<Resident[]>([]);
   protected readonly params = computed(() => ({ id_portal: this.portal().id_portal, name: this.search() }));
-  protected readonly config = residentConfig(
-    ({ id_user }) => this.recipients().has('users', id_user),
-    ({ units }) => units?.map(({ name, division }) => joinTexts([name, division])).join(', '),
+  /** A division stands for its residents. */
+  protected readonly isTicked = (resident: Resident) =>
+    this.recipients().has('users', resident.id_user) || !!this.chosenDivisions(resident).length;
+  protected readonly config = residentConfig(this.isTicked, ({ units }) =>
+    units?.map(({ name, division }) => joinTexts([name, division])).join(', '),
   );
 
   protected readonly responsibles = computed(() => {
@@ -66,9 +70,18 @@ export default class MessageResidentsPage {
 
   private readonly api = inject(ApiProvider);
   private readonly session = inject(SessionProvider);
+  private readonly pageProvider = inject(PageProvider);
 
-  protected toggle(resident: Resident) {
-    this.recipients().toggle('users', resident.id_user, resident);
+  protected async toggle(resident: Resident) {
+    const to = this.recipients();
+    const divisions = this.chosenDivisions(resident);
+    if (!divisions.length) return to.toggle('users', resident.id_user, resident);
+    // Whoever was addressed by a division together with them stays, without the division.
+    const others = await this.pageProvider.waitFor(forkJoin(divisions.map(id => this.getResidents(id))));
+    if (!others) return;
+    divisions.forEach(id => to.remove('portal_groups', id));
+    others.flat().forEach(other => other && to.add('users', other.id_user, other));
+    to.remove('users', resident.id_user);
   }
 
   protected toggleId(id: number) {
@@ -77,5 +90,16 @@ export default class MessageResidentsPage {
     if (index < 0) users.push(id);
     else users.splice(index, 1);
     this.ids.set([...users]);
+  }
+
+  /** The divisions by which a resident is addressed. */
+  private chosenDivisions({ units }: Resident) {
+    const ids = new Set(units?.map(({ id_division }) => id_division));
+    return [...ids].filter(id => this.recipients().has('portal_groups', id));
+  }
+
+  private getResidents(id_division: number) {
+    const { id_portal } = this.portal();
+    return this.api.get<Resident[] | null>('users/active', { id_portal, id_division, all: true });
   }
 }
