@@ -1,11 +1,13 @@
 import { answer, choose, expect, test } from './fixtures.ts';
 
 test('a resident asks for a tag and cancels the request', async ({ page, open, platform }) => {
+  const { homes } = platform.data.members.find(({ id_user }) => id_user === 1)!;
+  homes.push({ ...homes[0]!, id_user_unit: 9999, id_unit: 1206 });
   await open('resident', 'access-device');
   await expect(page.getByText('Ana Beatriz Souza - Tag chaveiro')).toBeVisible();
   await page.getByRole('button', { name: 'Nova Solicitação' }).click();
   await page.getByRole('radio', { name: 'Morador' }).click();
-  await choose(page, 'Unidade', '32');
+  await choose(page, 'Unidade', '32 - Torre Ipê');
   await page.getByRole('button', { name: 'Pessoa' }).click();
   await page.getByRole('button', { name: /^Ana Beatriz Souza/ }).click();
   await choose(page, 'Tipo da chave', 'Tag pulseira');
@@ -16,7 +18,7 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   await page.getByRole('radio', { name: 'Pessoa autorizada' }).click();
   await expect(page.getByLabel('Horários de utilização')).toBeHidden();
   await page.getByRole('radio', { name: 'Morador' }).click();
-  await choose(page, 'Unidade', '32');
+  await choose(page, 'Unidade', '32 - Torre Ipê');
   await page.getByRole('button', { name: 'Pessoa' }).click();
   await page.getByRole('button', { name: /^Ana Beatriz Souza/ }).click();
   await choose(page, 'Tipo da chave', 'Chave do bicicletário');

@@ -44,10 +44,21 @@ export function joinTexts(parts: (string | number | false | null | undefined)[],
   return parts.filter(part => part || part === 0).join(separator);
 }
 
+/** A unit as it is chosen and named: "32 - Torre Ipê". */
+export function unitLabel(unit?: { name?: string; division?: string }): string {
+  return joinTexts([unit?.name, unit?.division]);
+}
+
 /** `{{ message.date | date: 'DD/MM/YYYY HH:mm' }}` */
 @Pipe({ name: 'date' })
 export class DatePipe implements PipeTransform {
   readonly transform = formatDate;
+}
+
+/** `{{ unit | unitLabel }}` */
+@Pipe({ name: 'unitLabel' })
+export class UnitLabelPipe implements PipeTransform {
+  readonly transform = unitLabel;
 }
 
 /** `{{ bill.value | money }}` gives "R$ 1.234,50". */

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { ControlContainer, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { UnitLabelPipe } from '@/app/format';
 import type { Portal } from '@/app/records';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { ItemSelectPage } from '@/components/item-select-page/item-select-page.component';
@@ -10,7 +11,7 @@ import type { UserUnit } from '@/modules/user/records';
 /** Whom the visitor comes to see: `id_user_unit` of the enclosing form. An only unit needs no choosing. */
 @Component({
   selector: 'gatekeeper-unit-field',
-  imports: [IonSelect, IonSelectOption, ItemGroup, ItemSelectPage, ReactiveFormsModule],
+  imports: [IonSelect, IonSelectOption, ItemGroup, ItemSelectPage, ReactiveFormsModule, UnitLabelPipe],
   template: `
     @if (units().length !== 1) {
       <q-item-group name="id_user_unit">
@@ -26,7 +27,7 @@ import type { UserUnit } from '@/modules/user/records';
         } @else {
           <ion-select formControlName="id_user_unit" [label]="portal().nomenclatures.unit">
             @for (unit of units(); track unit.id_user_unit) {
-              <ion-select-option [value]="unit.id_user_unit">{{ unit.name }}</ion-select-option>
+              <ion-select-option [value]="unit.id_user_unit">{{ unit | unitLabel }}</ion-select-option>
             }
           </ion-select>
         }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, effect,
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { UnitLabelPipe } from '@/app/format';
 import type { Nomenclatures, Unit } from '@/app/records';
 import { TextPipe } from '@/app/texts';
 import { ItemGroup } from '@/components/item-group/item-group.component';
@@ -10,7 +11,7 @@ import type { Division } from './records';
 /** Chooses a unit of the portal by way of its division. An only unit needs no choosing. */
 @Component({
   selector: 'user-unit-choice',
-  imports: [IonSelect, IonSelectOption, ItemGroup, ReactiveFormsModule, TextPipe],
+  imports: [IonSelect, IonSelectOption, ItemGroup, ReactiveFormsModule, TextPipe, UnitLabelPipe],
   template: `
     <ng-container [formGroup]="form()">
       @if (divisions(); as divisions) {
@@ -30,7 +31,7 @@ import type { Division } from './records';
         <q-item-group name="id_unit">
           <ion-select formControlName="id_unit" [label]="words().unit">
             @for (unit of units; track unit.id_unit) {
-              <ion-select-option [value]="unit.id_unit">{{ unit.name }}</ion-select-option>
+              <ion-select-option [value]="unit.id_unit">{{ unit | unitLabel }}</ion-select-option>
             }
           </ion-select>
         </q-item-group>

@@ -8,7 +8,7 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { forkJoin, map } from 'rxjs';
-import { formatMoney } from '@/app/format';
+import { UnitLabelPipe, formatMoney } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -49,6 +49,7 @@ type Holder = 'user_unit' | 'authorized_person';
     Section,
     SendButton,
     TextPipe,
+    UnitLabelPipe,
   ],
   templateUrl: './access-device-request-form.page.html',
   styles: `

@@ -9,7 +9,7 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import dayjs from 'dayjs';
 import { of } from 'rxjs';
-import { formatDate, joinTexts } from '@/app/format';
+import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Portal } from '@/app/records';
@@ -185,9 +185,9 @@ export default class BookingFormPage {
     });
   }
 
-  protected nameOf({ name, division, portal }: UnitChoice) {
+  protected nameOf(unit: UnitChoice) {
     const isMaster = this.portal().type === 'Master condominium';
-    return joinTexts([name, division, isMaster && portal]);
+    return joinTexts([unitLabel(unit), isMaster && unit.portal]);
   }
 
   protected openTerms() {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { forkJoin } from 'rxjs';
-import { joinTexts } from '@/app/format';
+import { unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Portal, ResponsibleUnit } from '@/app/records';
@@ -47,9 +47,7 @@ export default class MessageResidentsPage {
   /** A division stands for its residents. */
   protected readonly isTicked = (resident: Resident) =>
     this.recipients().has('users', resident.id_user) || !!this.chosenDivisions(resident).length;
-  protected readonly config = residentConfig(this.isTicked, ({ units }) =>
-    units?.map(({ name, division }) => joinTexts([name, division])).join(', '),
-  );
+  protected readonly config = residentConfig(this.isTicked, ({ units }) => units?.map(unitLabel).join(', '));
 
   protected readonly responsibles = computed(() => {
     const units = this.session.portal()?.units_with_user_responsible ?? [];

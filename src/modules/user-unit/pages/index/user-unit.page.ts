@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { joinTexts } from '@/app/format';
+import { unitLabel } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
@@ -34,7 +34,7 @@ export default class UserUnitPage {
     item: {
       avatar: 'photo',
       title: 'name',
-      subtitle: ({ units }) => units?.map(({ name, division }) => joinTexts([name, division])).join(', '),
+      subtitle: ({ units }) => units?.map(unitLabel).join(', '),
       description: 'occupation',
       textWrap: true,
     },

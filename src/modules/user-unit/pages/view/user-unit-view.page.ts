@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom, of } from 'rxjs';
-import { formatDate, joinTexts, toDate } from '@/app/format';
+import { formatDate, joinTexts, toDate, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, findText, t } from '@/app/texts';
@@ -104,9 +104,9 @@ function getSections(person: UserInfo, unit: string) {
       unit,
       units,
       {
-        title: ({ name, division, activation_start }) => {
-          const since = formatDate(activation_start, 'DD-MM-YYYY');
-          return joinTexts([joinTexts([name, division]), since && `(${since})`], ' ');
+        title: home => {
+          const since = formatDate(home.activation_start, 'DD-MM-YYYY');
+          return joinTexts([unitLabel(home), since && `(${since})`], ' ');
         },
         description: 'profile',
       },

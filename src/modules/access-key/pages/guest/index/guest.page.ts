@@ -20,7 +20,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { map } from 'rxjs';
 import { clock } from '@/app/clock';
 import { environment } from '@/app/environment';
-import { formatDate, joinTexts } from '@/app/format';
+import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { Navigation } from '@/app/navigation';
@@ -109,10 +109,7 @@ export default class GuestPage {
   protected readonly logo = computed(() => this.look().logo_app || this.look().logo);
   private readonly appName = computed(() => this.look().app_name || environment.name);
   protected readonly title = computed(() => `${this.appName()} - ${environment.description}`);
-  protected readonly home = computed(() => {
-    const { unit } = this.invitation() ?? {};
-    return joinTexts([unit?.name, unit?.division]);
-  });
+  protected readonly home = computed(() => unitLabel(this.invitation()?.unit));
   protected readonly date = computed(() => {
     const { duration, prevision_start: start, prevision_end: end } = this.invitation() ?? {};
     if (duration !== 'Temporary') return formatDate(start, 'DD/MM/YYYY HH:mm');
