@@ -8,7 +8,7 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { ApiProvider } from '@/providers/api.provider';
 import { FilesProvider, toInlineFile } from '@/providers/files.provider';
-import { type Action, PageProvider } from '@/providers/page.provider';
+import { PageProvider } from '@/providers/page.provider';
 import type { CustomFormField } from './custom-form-field';
 import type { CustomFormFileValue } from './records';
 
@@ -67,16 +67,19 @@ export class TaskFiles {
 
   protected showOptions(file: StoredFile): Promise<void> {
     const { name = '', type, url } = file;
-    const options: Action[] = [
+    return this.pageProvider.showActions(name, [
       {
         text: t('modules.message.view.attachment_options.download'),
         icon: 'download',
         run: () => this.filesProvider.openFiles([{ name, url, is_image: type === 'image/jpeg' }]),
       },
-    ];
-    if (!this.props().readonly)
-      options.push({ text: t('common.remove'), icon: 'trash', role: 'destructive', run: () => this.remove(file) });
-    return this.pageProvider.showActions(name, options);
+      !this.props().readonly && {
+        text: t('common.remove'),
+        icon: 'trash',
+        role: 'destructive',
+        run: () => this.remove(file),
+      },
+    ]);
   }
 
   private async upload() {

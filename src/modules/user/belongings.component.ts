@@ -47,9 +47,10 @@ export class Belongings<T extends object> {
 
   protected showActions(record: T): Promise<void> {
     const { title, openForm } = this.kind();
-    const change = { text: t('common.update'), icon: 'create', run: () => this.openForm(record) };
-    const remove = { text: t('common.delete'), icon: 'trash', run: () => this.remove(record) };
-    return this.pageProvider.showActions(title(record), openForm ? [change, remove] : [remove]);
+    return this.pageProvider.showActions(title(record), [
+      openForm && { text: t('common.update'), icon: 'create', run: () => this.openForm(record) },
+      { text: t('common.delete'), icon: 'trash', run: () => this.remove(record) },
+    ]);
   }
 
   protected async openForm(record: T | null = null): Promise<void> {

@@ -76,11 +76,14 @@ export abstract class Dialogs {
     await choices.find(({ text }) => text === answer?.role)?.run();
   }
 
-  /** Offers what can be done with something, and does what the user chooses. */
-  async showActions(title: string, actions: Action[]): Promise<void> {
+  /**
+   * Offers what can be done with something, and does what the user chooses. An entry that is false is left out:
+   * `showActions(title, [visit.can_edit && { ... }])`.
+   */
+  async showActions(title: string, actions: (Action | false | 0 | '' | null | undefined)[]): Promise<void> {
     const choice = await this.once(title, async () => {
       const { actionSheetController } = await import('@/app/overlays');
-      const buttons = actions.map(({ run, ...button }) => ({ ...button, data: run }));
+      const buttons = actions.filter(action => !!action).map(({ run, ...button }) => ({ ...button, data: run }));
       const sheet = await actionSheetController.create({ header: title, buttons });
       await sheet.present();
       return sheet.onWillDismiss<Action['run']>();

@@ -39,6 +39,7 @@ export class RecipientsField {
     if (!can_send_to) return;
 
     const to = this.to();
+    const choosesResidents = can_send_to.all_users && !to.all_users;
     const isAnybodyChosen = [to.users, to.groups, to.portal_groups].some(({ length }) => length);
     const action = (
       name: 'administration' | 'choise_users_unit' | 'all_users_unit' | 'see_selection' | 'clear_selection',
@@ -49,14 +50,11 @@ export class RecipientsField {
         const allAdministration = await this.administration().need();
         if (allAdministration) this.nav.modal('message-administration', { to, allAdministration, can_send_to });
       }),
-      ...(can_send_to.all_users && !to.all_users
-        ? [
-            action('choise_users_unit', () => this.nav.modal('message-residents', { to, portal: this.portal() })),
-            action('all_users_unit', () => to.setAll(true)),
-          ]
-        : []),
-      ...(isAnybodyChosen ? [action('see_selection', () => this.nav.modal('message-view-selection', { to }))] : []),
-      ...(to.all_users ? [action('clear_selection', () => to.setAll(false))] : []),
+      choosesResidents &&
+        action('choise_users_unit', () => this.nav.modal('message-residents', { to, portal: this.portal() })),
+      choosesResidents && action('all_users_unit', () => to.setAll(true)),
+      isAnybodyChosen && action('see_selection', () => this.nav.modal('message-view-selection', { to })),
+      to.all_users && action('clear_selection', () => to.setAll(false)),
     ]);
   }
 }

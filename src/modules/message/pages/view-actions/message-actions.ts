@@ -80,10 +80,11 @@ export class MessageActions {
     const options = [later_today, tomorrow, weekend, next_week].filter(option => !!option?.name);
     await this.pageProvider.showActions(t('modules.message.actions.action.add_to_snooze'), [
       ...options.map(option => ({ text: option!.name!, run: () => this.snooze(option!) })),
-      ...(this.state().isSnoozed
-        ? [{ text: t('modules.message.actions.action.remove_snooze'), run: () => this.removeSnooze() }]
-        : []),
-      { text: t('common.cancel'), role: 'cancel' as const },
+      this.state().isSnoozed && {
+        text: t('modules.message.actions.action.remove_snooze'),
+        run: () => this.removeSnooze(),
+      },
+      { text: t('common.cancel'), role: 'cancel' },
     ]);
   }
 

@@ -18,7 +18,6 @@ import { type ListConfig, ListPage } from '@/components/list-page/list-page.comp
 import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
 import { type VisitPrevision, type VisitantType, isSet } from '@/modules/gatekeeper/records';
 import { path } from '@/providers/api.provider';
-import type { Action } from '@/providers/page.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
@@ -105,7 +104,7 @@ export default class GatekeeperListPage {
     const title = joinTexts([visitor, formatDate(prevision_start), prevision_hour], ' ');
     const canShare = visit.access_keys?.length && visit.visitant_type !== 'ServiceProvider';
     const canLeave = visit.access_type === 'Entry' && this.gate.value()?.authorized_exit;
-    const actions: (Action | false | undefined | 0)[] = [
+    await this.pageProvider.showActions(title, [
       canShare && {
         text: t('modules.gatekeeper.access_key.share_access_key'),
         icon: 'share',
@@ -127,11 +126,7 @@ export default class GatekeeperListPage {
         run: () => this.openForm('gatekeeper-form', { visit }),
       },
       { text: this.texts().cancel, icon: 'close-circle', role: 'destructive', run: () => this.cancel(visit) },
-    ];
-    await this.pageProvider.showActions(
-      title,
-      actions.filter(action => !!action),
-    );
+    ]);
   }
 
   protected async create() {
