@@ -40,6 +40,7 @@ import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
 import type { AccessControlDevice, AccessKey } from '@/modules/access-key/records';
 import { isSet } from '@/modules/gatekeeper/records';
+import { visitDays, weekdays } from '@/modules/gatekeeper/weekdays';
 import { PageProvider, getErrorMessage } from '@/providers/page.provider';
 import { getMapAddress } from './map-address';
 import { getValidity } from './validity';
@@ -115,6 +116,14 @@ export default class GuestPage {
     if (duration !== 'Temporary') return formatDate(start, 'DD/MM/YYYY HH:mm');
     const until = end && `${t('common.filter.fields.end_date').toLowerCase()} ${formatDate(end)}`;
     return joinTexts([formatDate(start), until], ' ');
+  });
+  /** The days of the week on which the doors open. */
+  protected readonly weekdays = computed(() => {
+    const days = visitDays(this.invitation() ?? {});
+    return weekdays()
+      .filter(({ number }) => days.includes(number))
+      .map(({ label }) => label)
+      .join(', ');
   });
 
   protected readonly documentsSent = linkedSignal(() => {

@@ -39,13 +39,12 @@ import {
   isSet,
 } from '@/modules/gatekeeper/records';
 import { UnitField, onlyUnit } from '@/modules/gatekeeper/unit-field.component';
+import { visitDays, weekdays } from '@/modules/gatekeeper/weekdays';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
 const DOCUMENTS: Document[] = ['cpf', 'rg', 'cnh'];
-const WEEK = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday'] as const;
-
 /** Authorises a visitor or a service provider, or changes an authorisation. */
 @Component({
   selector: 'gatekeeper-form-page',
@@ -136,7 +135,7 @@ export default class GatekeeperFormPage implements OnInit {
   protected readonly lastDay = dayjs().add(2, 'year').endOf('year').format('YYYY-MM-DD');
   protected readonly earliestEnd = computed(() => formatDate(this.value().prevision_start, 'YYYY-MM-DD'));
 
-  protected readonly week = WEEK.map((day, i) => ({ number: i + 1, label: t(`common.days_of_the_week.${day}`) }));
+  protected readonly week = weekdays();
   /** Between which hours the person may come in on each day. */
   protected readonly hours = (['hour_prevision_range', 'hour_prevision_range_finish'] as const).map(name => ({
     name,
@@ -179,12 +178,12 @@ export default class GatekeeperFormPage implements OnInit {
   ngOnInit(): void {
     const visit = this.visit();
     if (!visit) return;
-    const { documents, hour_prevision_range: from, hour_prevision_range_finish: to, recurrence, responsible } = visit;
+    const { documents, hour_prevision_range: from, hour_prevision_range_finish: to, responsible } = visit;
     this.form.patchValue({
       visitor: visit.visitor,
       prevision_start: toDate(visit.prevision_start)?.toISOString() ?? '',
       prevision_hour: visit.prevision_hour ?? '',
-      recorrence: (recurrence ?? []).map(day => Number(Object.keys(day)[0])).filter(day => day >= 1 && day <= 7),
+      recorrence: visitDays(visit),
       hour_prevision_range: from?.slice(0, 5) ?? '00:00',
       hour_prevision_range_finish: to?.slice(0, 5) ?? '00:00',
       documents: { cpf: documents?.cpf ?? '', rg: documents?.rg ?? '', cnh: documents?.cnh ?? '' },
