@@ -296,6 +296,7 @@ test.describe('the task of a message', () => {
     platform.mend(route);
     await page.getByRole('button', { name: 'Remover' }).click();
     await expect(page.getByText('03/05/2027 14:30')).toHaveCount(0);
+    await expect(page.getByRole('button', { name: 'Dia todo' })).toHaveCount(0);
     expect(sent().map(([, value]) => value)).toEqual([null, null, null, null]);
   });
 

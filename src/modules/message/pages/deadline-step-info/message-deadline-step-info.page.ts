@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, type OnInit, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -46,6 +47,7 @@ export default class MessageDeadlineStepInfoPage implements OnInit {
   readonly data = input.required<Message>();
 
   protected readonly form = inject(FormBuilder).group<Plan>(nothing);
+  protected readonly until = toSignal(this.form.controls.until.valueChanges);
   protected readonly ends = (['without_date_finish', 'with_date_finish', 'with_duration', 'all_day'] as const).map(
     code => ({ code, label: t(`modules.message.view.custom_form.task_info.deadline_step.until.${code}`) }),
   );

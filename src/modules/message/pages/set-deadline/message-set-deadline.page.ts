@@ -26,6 +26,7 @@ import { PageProvider } from '@/providers/page.provider';
           size="cover"
           [firstDayOfWeek]="1"
           [min]="today"
+          [max]="lastDay"
         />
         <q-item-group name="hour">
           <q-item-date formControlName="hour" format="HH:mm" [label]="'common.time.hour' | t" />
@@ -52,6 +53,7 @@ export default class MessageSetDeadlinePage {
   readonly nav = inject(Nav<string>);
 
   protected readonly today = dayjs().format('YYYY-MM-DD');
+  protected readonly lastDay = dayjs().add(10, 'year').endOf('year').format('YYYY-MM-DD');
   protected readonly form = inject(NonNullableFormBuilder).group({
     day: ['', Validators.required],
     hour: [dayjs().format('HH:mm'), Validators.required],

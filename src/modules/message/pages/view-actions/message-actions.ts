@@ -207,5 +207,8 @@ function groupsOf({ manager, employees, boardMembers, providers }: PortalAdminis
     { name: t('modules.about.index.employees'), people: employees },
     { name: t('modules.about.index.portal_board'), people: boardMembers },
     ...(providers ?? []).map(({ name, users }) => ({ name, people: users ?? [] })),
-  ].filter((group): group is Group => !!group.people);
+  ].flatMap(({ name, people }) =>
+    // Of some the platform knows the name only.
+    people ? [{ name, people: people.filter(({ id_user }) => id_user) }] : [],
+  );
 }
