@@ -113,6 +113,7 @@ export const data = (): Record<number, Administration> => ({
     adminUnitUsers: [],
   },
   4: { boardMembers: [], employees: [], providers: [], adminUnitUsers: [] },
+  5: { boardMembers: [], employees: [], providers: [], adminUnitUsers: [] },
 });
 
 export function routes(api: Api, { data }: Platform) {

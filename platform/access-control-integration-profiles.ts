@@ -1,6 +1,7 @@
 // The access profiles of the installed systems, and which of them a person has.
+import { commandsOf, list, nextId, type Found } from './access-control-integration-commands.ts';
+import { pairProfiles } from './access-control-integration-siam.ts';
 import type { AccessProfile } from './access-control-integration-systems.ts';
-import { commandsOf, list, nextId, type Found } from './access-control-integration.ts';
 import { memberOf, refusal, type Api } from './api.ts';
 import type { Platform } from './platform.ts';
 import type { InputRequest } from './relay.ts';
@@ -32,7 +33,8 @@ export function routes(api: Api, platform: Platform) {
 
   on('AccessControl\\Profile\\All', ({ system }) => list(system.profiles));
   on('AccessControl\\Profile\\Create', (found, request) => {
-    const { profiles } = found.system;
+    const { profiles, ping } = found.system;
+    if (ping) return pairProfiles(data, found, request, 'access_profile_resident_unit');
     const id = nextId(profiles.map(({ id_access_profile }) => id_access_profile));
     const created = { ...sent(found, request), id_access_profile: String(id), unique_id: `profile_${id}` };
     profiles.push(created);

@@ -30,6 +30,8 @@ interface VendorUserUnit {
   division_name: string | null;
   unit_name: string | null;
   unique_id?: string;
+  surname?: string;
+  phones?: { type: string; number: string }[];
 }
 
 interface VendorUser {
@@ -98,6 +100,22 @@ export interface System {
   devices: Device[];
   /** The common areas as the system knows them. */
   resources: { id_resource: Id; name: string }[];
+  /** Only a SIAM tells how it is. */
+  ping: Ping | null;
+  /** It does not answer. */
+  silent: boolean;
+}
+
+interface Ping {
+  message: string;
+  checkup: Record<
+    'list_users' | 'list_profiles' | 'list_devices' | 'list_guest_devices' | 'list_resources' | 'list_webhooks',
+    boolean
+  >;
+  version: string;
+  supported_versions: string[];
+  version_is_supported: boolean;
+  has_error: boolean;
 }
 
 const nothing = (): System => ({
@@ -115,6 +133,8 @@ const nothing = (): System => ({
   timeSchedules: [],
   devices: [],
   resources: [],
+  ping: null,
+  silent: false,
 });
 
 type People = Pick<Data, 'members' | 'portals' | 'users'>;
@@ -319,8 +339,115 @@ function doorSystem(data: People): System {
   };
 }
 
+/** Knows residents whom the platform does not, and the platform's others by their e-mails. */
+function siam(data: People): System {
+  const { userUnits } = peopleOf(data, 5, profile(401, 'Morador'));
+  const known = userUnits.slice(0, -3).map((person, i) => {
+    const [name = '', ...others] = person.name.split(' ');
+    const phones = [{ type: 'cellphone', number: `(54) 90000-20${10 + i}` }];
+    return { ...person, name, surname: others.join(' '), phones, email: i % 3 === 1 ? null : person.email };
+  });
+  const strangers = [
+    ['Olívia', 'Sartori', 'olivia.sartori@example.com', 'Bloco C', '202'],
+    ['Ênio', 'Fontana', 'enio.fontana@example.com', 'BLOCO B', '202'],
+    ['Zulmira', '', null, 'Bloco D', '101'],
+  ].map(([name, surname, email, division_name, unit_name], i): VendorUserUnit => ({
+    id_user_unit: 3900 + i,
+    name: name!,
+    surname: surname!,
+    email: email!,
+    division_name: division_name!,
+    unit_name: unit_name!,
+  }));
+  const links = [
+    ...known.slice(0, 2).map(({ id_user_unit }) => link('user_unit', Number(id_user_unit) - 3000, id_user_unit)),
+    link('access_profile_resident_unit', 5101, 401),
+    link('access_profile_resident_unit', 5102, 402),
+    link('access_profile_visitor_unit', 5201, 403),
+  ];
+  return {
+    ...nothing(),
+    userUnits: [...known, ...strangers],
+    links: links.map((link, i) => ({ id: i + 1, ...link })),
+    profiles: [profile(401, 'Morador'), profile(402, 'Morador <garagem>'), profile(403, 'Visitante')],
+    ping: {
+      message: 'A conexão com a SIAM está funcionando.',
+      checkup: {
+        list_users: true,
+        list_profiles: true,
+        list_devices: true,
+        list_guest_devices: true,
+        list_resources: true,
+        list_webhooks: false,
+      },
+      version: '5.2',
+      supported_versions: ['5.1', '5.2'],
+      version_is_supported: true,
+      has_error: false,
+    },
+  };
+}
+
+/** Its residents come to the platform. Most have a trouble of their own. */
+function situator(): System {
+  const houses = [1, 2, 3, 4, 5, 6, 7];
+  const residents: [name: string | null, email: string | null, ...houses: number[]][] = [
+    ['Lucas Martins Almeida', 'lucas@example.com', 3],
+    ['Carlos E. Ferreira', 'Carlos@Example.com', 1],
+    ["Érica D'Ávila Sá-Nunes", 'erica.nunes@example.com', 1],
+    ['Ângelo de Sant’Anna', 'angelo@example.com', 2, 6],
+    ['Breno Vasques 2', 'breno.vasques@example.com', 5],
+    ['Nádia Queiroz', 'nadia.queiroz@example.com', 4],
+    ['Jurandir', 'jurandir@example.com', 2],
+    ['Rosana Pimentel', null, 3],
+    ['Otto', '', 4],
+    ['Iara Campos', 'iara.campos@example.com'],
+    ['Davi Luz', 'davi.luz@example.com', 6, 1],
+    [null, 'portaria@example.com', 1],
+  ];
+  const links = [
+    link('division', 31, 1),
+    ...[3101, 3102, 3103, 3104, 3201].map((id, i) => link('unit', id, 71 + i)),
+    link('user', 5, 1),
+  ];
+  return {
+    ...nothing(),
+    divisions: ['QUADRA A', 'Quadra  B'].map((name, i) => ({
+      id_division: i + 1,
+      name,
+      unique_id: `division_${i + 1}`,
+    })),
+    units: houses.map(number => ({
+      id_unit: 70 + number,
+      id_division: number < 5 ? 1 : 2,
+      division: number < 5 ? 'QUADRA A' : 'Quadra  B',
+      name: `CASA ${number}`,
+      unique_id: `unit_${70 + number}`,
+    })),
+    users: residents.map(([name, email, ...own], i) => ({
+      id_user: i + 1,
+      name: name!,
+      email,
+      division_name: null,
+      units: own.map(number => ({ id_unit: 70 + number, name: `CASA ${number}` })),
+      photo: null,
+      access_profile: [],
+      unique_id: `user_${i + 1}`,
+    })),
+    links: links.map((link, i) => ({ id: i + 1, ...link })),
+    refuses: ['Nádia Queiroz'],
+  };
+}
+
 /** By the `id_install` of the integration. */
 export function systems(): Record<number, System> {
   const data = { members: members.data(), portals: portals.data(), users: users.data() };
-  return { 1: zoneSystem(data), 5: centralSystem(), 6: doorSystem(data) };
+  return {
+    1: zoneSystem(data),
+    5: centralSystem(),
+    6: doorSystem(data),
+    7: situator(),
+    8: siam(data),
+    9: { ...siam(data), silent: true },
+  };
 }

@@ -81,6 +81,18 @@ const doorMenu: MenuEntry[] = [
   integrationPage('compatibilization-profile', 'Perfis da estrutura', 'options'),
 ];
 
+const situatorMenu: MenuEntry[] = [
+  integrationPage('compatibilization-structure', 'Estrutura', 'business'),
+  integrationPage('compatibilization-user-situator', 'Importar moradores', 'cloud-download'),
+  integrationPage('compatibilization-user', '[nomenclature]', 'people'),
+];
+
+const siamMenu: MenuEntry[] = [
+  integrationPage('compatibilization', 'Moradores', 'people'),
+  integrationPage('compatibilization-access-profiles', 'Perfis dos moradores', 'lock'),
+  integrationPage('compatibilization-visitor-access-profiles', 'Perfis dos visitantes', 'walk'),
+];
+
 export function data(): Install[] {
   const install = (id_install: number, id_portal: number, id_provider: number, of: Application): Install => ({
     uuid: `00000000-0000-4000-8000-${String(id_install).padStart(12, '0')}`,
@@ -103,6 +115,9 @@ export function data(): Install[] {
     install(4, 3, 2, application(2, 'Armário Pronto', 'smart_locker')),
     install(5, 1, 1, application(4, 'Acesso Sereno Central', 'access_control', [zoneMenu[4]!])),
     install(6, 2, 4, application(5, 'Porta Certa', 'access_control', doorMenu)),
+    install(7, 3, 5, application(6, 'Situator', 'access_control', situatorMenu)),
+    install(8, 5, 6, application(7, 'SIAM', 'access_control', siamMenu)),
+    install(9, 5, 6, application(7, 'SIAM (portaria sul)', 'access_control', siamMenu)),
   ];
 }
 

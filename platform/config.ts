@@ -97,7 +97,7 @@ export function data(): Record<number, Groups> {
     has_finance_position: { active: true, name: 'Saldo do edifício' },
   });
   Object.assign(small['document']!, { resident_hide_document_date: true });
-  return { 0: general(), 1: usual(), 2: small, 3: usual(), 4: usual() };
+  return { 0: general(), 1: usual(), 2: small, 3: usual(), 4: usual(), 5: usual() };
 }
 
 export function routes(api: Api, { data }: Platform) {

@@ -96,6 +96,14 @@ const residents: [
   [3, 'resident', accounts.newcomer, 3103, 'Proprietário'],
   [4, 'resident', accounts.resident, 4102, 'Proprietário'],
   [4, 'manager', 8, 4101, 'Proprietário'],
+  [5, 'manager', accounts.manager],
+  ...Array.from({ length: 10 }, (_, i): (typeof residents)[number] => [
+    5,
+    'resident',
+    12 + i,
+    [5101, 5201, 5301][i % 3]! + Math.floor(i / 3),
+    i % 4 === 2 ? 'Inquilino' : 'Proprietário',
+  ]),
 ];
 
 const isResponsible = (responsibility = '') => /^(Proprietário|Inquilino)$/.test(responsibility);

@@ -466,6 +466,24 @@ export function data(): Portal[] {
         portal: 'Cooperativa',
       },
     },
+    {
+      ...usual,
+      id_portal: 5,
+      name: 'Condomínio Vista da Serra',
+      doc_cnpj: '00.000.105/0001-40',
+      phone: '(54) 4000-1005',
+      email_portal: 'serra@example.com',
+      address: 'Rua das Hortênsias',
+      address_number: '900',
+      address_neighborhood: 'Planalto',
+      address_city: 'Gramado',
+      address_state: 'RS',
+      address_zipcode: '95000-900',
+      divisions: [51, 52, 53].map((id, i) => division(id, `Bloco ${'ABC'[i]}`, ['101', '102', '201', '202'])),
+      modules: show('message document about faq responsible access_control'),
+      nomenclatures: { ...words, division: 'Bloco' },
+      access_control: { has_virtual_key: true, coordinates: [] },
+    },
   ]);
 }
 
