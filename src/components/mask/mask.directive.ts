@@ -8,7 +8,7 @@ const keyboards: Record<string, 'tel' | 'decimal' | undefined> = { phone: 'tel',
  * it is shown. Another mask takes effect with the next change: what is there already stays as it is.
  *
  *     <ion-input formControlName="cpf" label="CPF" qMask="cpf" />
- *     <ion-input formControlName="cnh" label="CNH" qMask="00000000000" />
+ *     <ion-input formControlName="quantity" label="Quantidade" qMask="000" />
  *     <ion-input formControlName="number" label="Número" [qMask]="isExtension() ? undefined : 'phone'" />
  */
 @Directive({ selector: 'ion-input[qMask]' })

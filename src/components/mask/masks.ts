@@ -14,6 +14,8 @@ export interface Layout {
 
 export const masks = {
   'cpf': '000.000.000-00',
+  'rg': '0000000000',
+  'cnh': '00000000000',
   'cnpj': '00.000.000/0000-00',
   'cpf-cnpj': '000.000.000-00|00.000.000/0000-00',
   'phone': layOutPhone,

@@ -6,14 +6,11 @@ import { IonCardHeader } from '@ionic/angular/ion-card-header';
 import { IonCardTitle } from '@ionic/angular/ion-card-title';
 import { TextPipe } from '@/app/texts';
 import { Fields } from '@/components/fields/fields.component';
-import type { Mask } from '@/components/mask/masks';
 import { SendButton } from '@/components/send-button/send-button.component';
 import type { Welcome } from '@/modules/access-key/invitation.provider';
 import type { Document } from '@/modules/gatekeeper/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-
-export const documentMasks: Record<Document, Mask> = { cpf: 'cpf', rg: '0000000000', cnh: '00000000000' };
 
 /** The documents that guests have to name before they see their keys. */
 @Component({
@@ -57,7 +54,7 @@ export class VisitorDocuments {
     this.welcome().fields.map(({ label, name }) => ({
       name,
       label: `${label} *`,
-      mask: documentMasks[label.toLowerCase() as Document],
+      mask: label.toLowerCase() as Document,
     })),
   );
   private readonly pageProvider = inject(PageProvider);

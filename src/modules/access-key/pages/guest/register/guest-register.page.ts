@@ -18,7 +18,6 @@ import { SendButton } from '@/components/send-button/send-button.component';
 import { Success } from '@/components/success/success.component';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
-import { documentMasks } from '../index/visitor-documents.component';
 
 /** Has people without an invitation announce themselves at a portal, by a link that the portal gives out. */
 @Component({
@@ -79,8 +78,8 @@ export default class GuestRegisterPage {
   protected readonly fields: Field<typeof this.form.value>[] = [
     { name: 'full_name', label: t('modules.access-key.register.form.full_name') },
     { name: 'phone', label: t('modules.access-key.register.form.phone'), mask: 'phone' },
-    { name: 'cpf', label: t('modules.access-key.register.form.cpf'), mask: documentMasks.cpf },
-    { name: 'rg', label: t('modules.access-key.register.form.rg'), mask: documentMasks.rg },
+    { name: 'cpf', label: t('modules.access-key.register.form.cpf'), mask: 'cpf' },
+    { name: 'rg', label: t('modules.access-key.register.form.rg'), mask: 'rg' },
   ];
 
   private readonly nav = inject(Nav);

@@ -144,7 +144,7 @@ export default class GatekeeperFormPage implements OnInit {
   protected readonly documentFields: Field<Record<Document, string>>[] = [
     { name: 'cpf', label: t('modules.gatekeeper.auth-person.form.cpf'), mask: 'cpf' },
     { name: 'rg', label: t('modules.gatekeeper.auth-person.form.rg') },
-    { name: 'cnh', label: t('modules.gatekeeper.auth-person.form.cnh'), mask: '00000000000' },
+    { name: 'cnh', label: t('modules.gatekeeper.auth-person.form.cnh'), mask: 'cnh' },
   ];
   protected readonly observationField: Field<typeof this.form.value>[] = [
     { name: 'observation', label: t('modules.gatekeeper.auth-person.form.observation'), type: 'textarea' },
