@@ -12,6 +12,7 @@ import { UnitLabelPipe, formatMoney } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { ItemSelectPage } from '@/components/item-select-page/item-select-page.component';
@@ -35,6 +36,7 @@ type Holder = 'user_unit' | 'authorized_person';
 @Component({
   selector: 'access-device-request-form-page',
   imports: [
+    Empty,
     Header,
     IonContent,
     IonRadio,
