@@ -4,13 +4,14 @@ import { expect } from './fixtures.ts';
 
 interface Phone {
   calls: string[];
+  failing: string[];
   listeners: Record<string, (event?: object) => void>;
 }
 
 /** An Android phone with its back button and notifications, and with further plugins, given with their methods. */
 export const playPhone = (page: Page, plugins: Record<string, string[]> = {}) =>
   page.addInitScript(plugins => {
-    const phone: Phone = { calls: [], listeners: {} };
+    const phone: Phone = { calls: [], failing: [], listeners: {} };
     const permitted = ['requestPermissions', 'register', 'unregister', 'removeAllDeliveredNotifications'];
     const all = { App: ['minimizeApp'], Device: ['getId', 'getInfo'], PushNotifications: permitted, ...plugins };
     Object.assign(window, {
@@ -28,6 +29,7 @@ export const playPhone = (page: Page, plugins: Record<string, string[]> = {}) =>
         })),
         nativePromise: (_plugin: string, method: string) => {
           phone.calls.push(method);
+          if (phone.failing.includes(method)) return Promise.reject(new Error(`${method} failed`));
           return Promise.resolve({ receive: 'granted' });
         },
         nativeCallback: (
@@ -45,6 +47,10 @@ export const playPhone = (page: Page, plugins: Record<string, string[]> = {}) =>
 
 /** The plugins' methods that the app has called, in order. */
 export const calls = (page: Page) => page.evaluate(() => (window as unknown as { phone: Phone }).phone.calls);
+
+/** Has a method of the plugins fail from now on. */
+export const failCall = (page: Page, method: string) =>
+  page.evaluate(method => (window as unknown as { phone: Phone }).phone.failing.push(method), method);
 
 /** Something that happens on the phone, several times at once. */
 export const happen = async (page: Page, name: string, event?: object, times = 1) => {

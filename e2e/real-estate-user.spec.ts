@@ -1,4 +1,5 @@
 import { expect, test } from './fixtures.ts';
+import { calls, failCall, playPhone } from './phone.ts';
 
 test('a tenant opens the payment slip of a month, as long as a bank takes the payment', async ({
   page,
@@ -26,6 +27,28 @@ test('a tenant opens the payment slip of a month, as long as a bank takes the pa
   await page.getByRole('button', { name: 'Abrir' }).click();
   expect((await slip).url()).toMatch(/\/files\/paper\/Boleto.*\.pdf$/);
   expect(platform.sent('GET real_estate/billing/:id/:serie/file')).toHaveLength(1);
+});
+
+test('on a phone the payment slip is downloaded and opened, and a failure is told', async ({
+  page,
+  open,
+  platform,
+}) => {
+  platform.data.realEstateUser.billings[0]!.limit_payment_date = new Date(Date.now() + 60_000).toISOString();
+  await playPhone(page, { Filesystem: ['downloadFile', 'getUri'], FileOpener: ['open'] });
+  await open('owner', 'real-estate-user');
+  await page.getByText('Avenida da Praia').click();
+  const openSlip = async () => {
+    await page.getByText('R$ 2150.50').first().click();
+    await page.getByRole('button', { name: 'Abrir' }).click();
+  };
+  await openSlip();
+  const opening = ['downloadFile', 'getUri', 'open'];
+  await expect.poll(async () => (await calls(page)).filter(name => opening.includes(name))).toEqual(opening);
+
+  await failCall(page, 'downloadFile');
+  await openSlip();
+  await expect(page.getByText('Ocorreu um erro ao efetuar o Download.')).toBeVisible();
 });
 
 test("an owner reads a month's extract, whose scripts never run", async ({ page, open, platform }) => {

@@ -124,22 +124,25 @@ export function isAddress(text: string): boolean {
 }
 
 /**
- * Opens an address outside the page: "_system" in the phone's own browser or mail application, anything else in a
- * browser inside the app. Only web, mail, phone and map addresses are opened.
+ * Opens a web, mail, phone or map address outside the page: in the phone's own browser or the application for it, with
+ * "_blank" in a browser inside the app. Tells the user when it can't be opened.
  */
-export async function openAddress(address: string, target = '_blank'): Promise<boolean> {
-  const { href: url } = Object.assign(document.createElement('a'), { href: address });
-  if (!isAddress(url)) return false;
+export async function openAddress(address?: string | null, target = '_system'): Promise<void> {
+  const { href } = Object.assign(document.createElement('a'), { href: address });
+  if (address && isAddress(href) && (await open(href, target).catch(() => false))) return;
+  const { alertController } = await import('./overlays');
+  const [header, message] = [t('common.send_error'), t('common.address_error')];
+  await (await alertController.create({ header, message, buttons: [t('common.dismiss')] })).present();
+}
+
+async function open(url: string, target: string): Promise<boolean> {
   const isPage = url.startsWith('http');
-  if (!isNative) {
-    // What another application opens would leave an empty tab behind.
-    if (isPage) window.open(url, '_blank', 'noopener');
-    else location.href = url;
-  } else if (target === '_system' || !isPage) {
-    await (await import('@capacitor/app-launcher')).AppLauncher.openUrl({ url });
-  } else {
-    await (await import('@capacitor/browser')).Browser.open({ url });
-  }
+  if (isNative && (target === '_system' || !isPage))
+    return (await (await import('@capacitor/app-launcher')).AppLauncher.openUrl({ url })).completed;
+  if (isNative) await (await import('@capacitor/browser')).Browser.open({ url });
+  // What another application opens would leave an empty tab behind.
+  else if (isPage) window.open(url, '_blank', 'noopener');
+  else location.href = url;
   return true;
 }
 

@@ -1,7 +1,8 @@
+import { openAddress } from './device';
 import { environment } from './environment';
 
-/** Where somebody asks to join a portal: a form of the platform's web application. */
-export function signUpAddress(email?: string): string {
+/** Has somebody ask to join a portal, in a form of the platform's web application. */
+export function openSignUp(email?: string): Promise<void> {
   const address = `${environment.app_web}/novo?fromApp=${environment.app_key}`;
-  return email ? `${address}&email=${encodeURIComponent(email)}` : address;
+  return openAddress(email ? `${address}&email=${encodeURIComponent(email)}` : address, '_blank');
 }

@@ -56,7 +56,7 @@ export class StartUp {
     void this.network.initializeNetworkEvents();
     catchDoubleTaps();
 
-    if (isNative) this.session.onEnd(async () => (await import('./files')).deleteDownloads());
+    if (isNative) this.session.onEnd(async () => (await import('./downloads')).deleteDownloads());
     await this.enter();
     await this.setRootPage();
 

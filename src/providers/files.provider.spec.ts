@@ -1,7 +1,7 @@
+import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Navigation } from '@/app/navigation';
 import { FilesProvider } from './files.provider';
-import { PageProvider } from './page.provider';
 
 const ata = { name: 'Ata.pdf', url: 'https://arquivos.test/ata.pdf' };
 const lost = { name: 'Sem endereço.pdf' };
@@ -10,16 +10,14 @@ const draft = { name: 'Rascunho', content: 'data:image/png;base64,AA==', url: 'h
 
 describe('opening attachments', () => {
   const modal = vi.fn(() => ({ shown: Promise.resolve(true) }));
-  const openFileUrlWithoutAlert = vi.fn();
+  const open = vi.fn();
   let files: FilesProvider;
 
   beforeEach(() => {
     vi.clearAllMocks();
+    vi.stubGlobal('open', open);
     TestBed.configureTestingModule({
-      providers: [
-        { provide: Navigation, useValue: { modal } },
-        { provide: PageProvider, useValue: { openFileUrlWithoutAlert } },
-      ],
+      providers: [provideHttpClient(), { provide: Navigation, useValue: { modal } }],
     });
     files = TestBed.inject(FilesProvider);
   });
@@ -28,10 +26,10 @@ describe('opening attachments', () => {
     await files.openFiles([]);
     await files.openFiles([lost]);
     expect(modal).not.toHaveBeenCalled();
-    expect(openFileUrlWithoutAlert).not.toHaveBeenCalled();
+    expect(open).not.toHaveBeenCalled();
 
     await files.openFiles([ata]);
-    expect(openFileUrlWithoutAlert.mock.calls).toEqual([[ata.url]]);
+    expect(open.mock.calls.map(([url]) => url)).toEqual([ata.url]);
     await files.openFiles([pool, draft]);
     const shown = [
       { name: pool.name, url: pool.url },
@@ -55,6 +53,6 @@ describe('opening attachments', () => {
     await choose('Rascunho', 'common.open');
     expect(modal.mock.calls).toMatchObject([['image-gallery', { first: 1 }]]);
     await choose('Ata.pdf', 'common.open');
-    expect(openFileUrlWithoutAlert).toHaveBeenCalledWith(ata.url);
+    expect(open).toHaveBeenCalledOnce();
   });
 });

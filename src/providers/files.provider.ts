@@ -1,8 +1,16 @@
 import { Injectable, inject } from '@angular/core';
-import { chooseFiles, platform, readDataUrl, takePhoto } from '@/app/device';
+import { chooseFiles, isNative, openAddress, platform, readDataUrl, takePhoto } from '@/app/device';
 import { Navigation } from '@/app/navigation';
 import { t } from '@/app/texts';
+import { ApiProvider } from './api.provider';
 import { PageProvider } from './page.provider';
+
+/** Where the platform has a file, and how the phone opens it. */
+export interface FileRecord {
+  url: string;
+  type?: string;
+  original_name?: string;
+}
 
 /** A file that somebody has attached to something. */
 export interface Attachment {
@@ -26,9 +34,10 @@ export async function toInlineFile(file: File): Promise<InlineFile> {
 
 const MEGABYTE = 1024 * 1024;
 
-/** Has the user choose files to attach, and shows attachments: pictures in the gallery, others in the phone's browser. */
+/** Opens files, and has the user choose some to attach. What is only an address goes to `openAddress`. */
 @Injectable({ providedIn: 'root' })
 export class FilesProvider {
+  private readonly api = inject(ApiProvider);
   private readonly navigation = inject(Navigation);
   private readonly pageProvider = inject(PageProvider);
 
@@ -54,13 +63,29 @@ export class FilesProvider {
     return files.filter(file => !isTooLarge(file));
   }
 
-  /** Opens what there is. When that is not clear, the user chooses. */
+  /** Fetches a file's record from a path of the platform, offers to open the file, and opens it with the phone's viewer. */
+  async openFile(path: string, title?: string): Promise<void> {
+    const file = await this.pageProvider.waitFor(this.api.get<FileRecord | null>(path));
+    if (file === undefined) return;
+    if (!file?.url) return this.pageProvider.showAlert(t('common.download_error'), t('common.send_error'));
+    if (!(await this.offerToOpen(title))) return;
+    if (!isNative || !file.type) return openAddress(file.url);
+    const opened = import('@/app/downloads').then(({ openDownload }) => openDownload(file));
+    await this.pageProvider.waitFor(opened, { failed: { text: t('common.download_error') } });
+  }
+
+  /** Offers to open the file that has this address. */
+  async openFileUrl(url: string, title?: string): Promise<void> {
+    if (await this.offerToOpen(title)) await openAddress(url);
+  }
+
+  /** Opens attachments: pictures in the gallery, others in the phone's browser. The user chooses among several. */
   async openFiles(files?: Attachment[] | null): Promise<void> {
     if (!files) return;
     if (files.every(isImage)) return this.openGallery(files);
     const file = files.length === 1 ? files[0] : await this.choose(files);
     if (file && isImage(file)) await this.openGallery(files, file);
-    else if (file?.url) await this.pageProvider.openFileUrlWithoutAlert(file.url);
+    else if (file?.url) await openAddress(file.url);
   }
 
   /** Opens the gallery with the pictures among the files, at the one that is given. */
@@ -71,6 +96,10 @@ export class FilesProvider {
       files: images.map(({ name, content: src, url, photoUrl }) => (src ? { name, src } : { name, url, photoUrl })),
       first: images.indexOf(first!),
     }).shown;
+  }
+
+  private offerToOpen(title = t('common.message_open_file')) {
+    return this.pageProvider.confirm({ title, yes: t('common.open'), no: t('common.cancel') });
   }
 
   private async choose(files: Attachment[]) {

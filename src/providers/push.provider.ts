@@ -104,7 +104,7 @@ export class PushProvider {
     if (mayOpen(page)) await this.navigation.push(page, pickParams(page, data));
     else if (mayOpen(modal))
       this.navigation.openModal(modal, pickParams(modal, data), { cssClass: 'modal-fullscreen' });
-    else if (external_url) await openAddress(external_url, external_url_target);
+    else if (external_url) await openAddress(external_url, external_url_target ?? '_blank');
     else if (Object.hasOwn(features.push, module)) {
       const { default: action } = await features.push[module as keyof typeof features.push]();
       try {

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { openAddress } from '@/app/device';
-import { signUpAddress } from '@/app/sign-up';
+import { openSignUp } from '@/app/sign-up';
 import { TextPipe } from '@/app/texts';
 
 /** Tells users without a portal so, and takes them to the form with which they ask to join one. */
@@ -37,6 +36,6 @@ export class NoPortal {
   readonly email = input<string>();
 
   protected register() {
-    void openAddress(signUpAddress(this.email()));
+    void openSignUp(this.email());
   }
 }

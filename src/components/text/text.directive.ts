@@ -32,6 +32,6 @@ export class TextDirective {
     if (!link) return;
     event.preventDefault();
     event.stopPropagation();
-    void openAddress(link.href, '_system');
+    void openAddress(link.href);
   }
 }

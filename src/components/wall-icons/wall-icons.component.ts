@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { openAddress } from '@/app/device';
 import { IconPipe } from '@/app/icons';
 import { Nav } from '@/app/nav';
 import { Navigation } from '@/app/navigation';
 import type { PageName } from '@/app/pages';
 import type { MenuEntry } from '@/app/records';
-import { PageProvider } from '@/providers/page.provider';
 import { ServiceModuleProvider } from '@/providers/service-module.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
@@ -55,7 +55,6 @@ export class WallIcons {
 
   private readonly nav = inject(Nav);
   private readonly navigation = inject(Navigation);
-  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly serviceModule = inject(ServiceModuleProvider);
 
@@ -76,7 +75,7 @@ export class WallIcons {
       if (params?.install) await this.session.registerInstall(params.install);
       await this.nav.open(page, params);
     } else if (external) {
-      await this.pageProvider.openFileUrlWithoutAlert(external, target ?? '_blank');
+      await openAddress(external, target ?? '_blank');
     }
   }
 }

@@ -1,4 +1,4 @@
 import { openAddress } from '@/app/device';
 import type { PushPayload } from '@/providers/push.provider';
 
-export default ({ event, url }: PushPayload) => event === 'helper' && url && openAddress(url);
+export default ({ event, url }: PushPayload) => event === 'helper' && url && openAddress(url, '_blank');

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { t } from '@/app/texts';
 import { decide } from '@/modules/message/decide';
 import { ApiProvider, path } from '@/providers/api.provider';
+import { FilesProvider } from '@/providers/files.provider';
 import { PageProvider, getErrorCode } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import type { Booking, BookingResource, Guest, GuestList } from './records';
@@ -12,6 +13,7 @@ import type { Booking, BookingResource, Guest, GuestList } from './records';
 export class BookingProvider {
   private readonly api = inject(ApiProvider);
   private readonly session = inject(SessionProvider);
+  private readonly filesProvider = inject(FilesProvider);
   private readonly pageProvider = inject(PageProvider);
 
   /** Asks first. Gives whether the booking has gone. */
@@ -55,6 +57,6 @@ export class BookingProvider {
   }
 
   openRules({ id_resource, id_portal }: BookingResource): Promise<void> {
-    return this.pageProvider.openFile(path`booking/${id_resource}/rules?id_portal=${id_portal}`);
+    return this.filesProvider.openFile(path`booking/${id_resource}/rules?id_portal=${id_portal}`);
   }
 }

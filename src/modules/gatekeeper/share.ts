@@ -19,5 +19,5 @@ export async function sendByWhatsApp(text: string): Promise<void> {
     const { completed } = await AppLauncher.openUrl({ url: `whatsapp://${query}` }).catch(() => ({ completed: false }));
     if (completed) return;
   }
-  await openAddress(`https://api.whatsapp.com/${query}`, '_system');
+  await openAddress(`https://api.whatsapp.com/${query}`);
 }

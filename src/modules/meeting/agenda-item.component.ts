@@ -6,6 +6,7 @@ import { joinTexts } from '@/app/format';
 import { Markup, t } from '@/app/texts';
 import { TextDirective } from '@/components/text/text.directive';
 import { path } from '@/providers/api.provider';
+import { FilesProvider } from '@/providers/files.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { MeetingProvider } from './meeting.provider';
 import type { Meeting, MeetingAgenda } from './records';
@@ -53,6 +54,7 @@ export class AgendaItem {
     return count ? `${count}\u00a0${word}` : word;
   });
 
+  private readonly filesProvider = inject(FilesProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly meetingProvider = inject(MeetingProvider);
 
@@ -67,7 +69,7 @@ export class AgendaItem {
     if (!this.files().length) return;
     const actions = this.files().map(({ file: { id_file, original_name: text } }) => ({
       text,
-      run: () => this.pageProvider.openFile(this.meetingProvider.itemPath(this.item(), path`file/${id_file}`)),
+      run: () => this.filesProvider.openFile(this.meetingProvider.itemPath(this.item(), path`file/${id_file}`)),
     }));
     await this.pageProvider.showActions(t('modules.meeting.view.download_attachs'), [
       ...actions,

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
+import { openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
 import { formatDate } from '@/app/format';
 import { t } from '@/app/texts';
@@ -82,7 +83,7 @@ export class Conference {
     if (number && hasConferenceClient()) return this.joinByPhone();
     const isKnown = number && link.includes(environment.conference_domain);
     const address = isKnown ? mergeUrlAndParams(link, { uname: conference_display_name }) : link;
-    return this.pageProvider.openFileUrlWithoutAlert(address);
+    return openAddress(address);
   }
 
   private async joinByPhone() {

@@ -6,6 +6,7 @@ import { formatDate } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { path } from '@/providers/api.provider';
+import { FilesProvider } from '@/providers/files.provider';
 import { PageProvider } from '@/providers/page.provider';
 import type { ProbativeDocument, ProbativeFile } from './records';
 
@@ -72,6 +73,7 @@ export class ProbativeDocuments {
     item: { title: 'original_name', iconLeft: 'document', iconRight: 'more', textWrap: true },
   };
 
+  private readonly filesProvider = inject(FilesProvider);
   private readonly pageProvider = inject(PageProvider);
 
   protected sentFile({ file }: ProbativeDocument): ProbativeFile | undefined {
@@ -101,7 +103,7 @@ export class ProbativeDocuments {
       {
         text: t('modules.message.view.attachment_options.download'),
         icon: 'download',
-        run: () => this.pageProvider.openFile(this.path(path`/${file.id_file_user_unit_moderation}`)),
+        run: () => this.filesProvider.openFile(this.path(path`/${file.id_file_user_unit_moderation}`)),
       },
       { text: t('common.remove'), icon: 'trash', role: 'destructive', run: () => this.remove(file) },
     ]);

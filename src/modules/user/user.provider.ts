@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, map, switchMap } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import { openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
 import { Navigation } from '@/app/navigation';
@@ -127,8 +127,8 @@ export class UserProvider {
 
   /** Opens the platform's own page, on which the signed-in user leaves a portal. */
   async leavePortal(id_portal: number): Promise<void> {
-    const page = this.api.get<{ url: string }>(path`portal/${id_portal}/leave`);
-    await this.pageProvider.waitFor(page.pipe(switchMap(({ url }) => openAddress(url))));
+    const page = await this.pageProvider.waitFor(this.api.get<{ url: string }>(path`portal/${id_portal}/leave`));
+    if (page) await openAddress(page.url, '_blank');
   }
 
   /** Declares, or takes back, that the user has none of these or needs none. */

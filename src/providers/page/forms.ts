@@ -1,11 +1,11 @@
+import { inject } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 import type { Nav } from '@/app/nav';
 import { UserError, t } from '@/app/texts';
-import type { ApiOptions } from '../api.provider';
+import { type ApiOptions, ApiProvider } from '../api.provider';
 import { FormLeft, type Uploaded, buildBody, extractItemFiles } from './body';
-import { getErrorCode } from './errors';
-import { Files } from './files';
+import { Errors, getErrorCode } from './errors';
 
 /** The button that sends a form. */
 export interface SendButton {
@@ -26,10 +26,11 @@ type Verb = 'post' | 'put' | 'patch' | 'delete';
 type Done<T> = (result: T) => unknown;
 
 /** Sends forms and single requests, and shows that the app is busy meanwhile. */
-export abstract class Forms extends Files {
+export abstract class Forms extends Errors {
   /** The button that was pressed last. */
   currentSendButton?: SendButton;
 
+  private readonly api = inject(ApiProvider);
   /** The forms that the platform has not answered yet. */
   private readonly sending = new Map<AbstractControl, Promise<boolean>>();
 

@@ -23,7 +23,7 @@ import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { Thumbnails } from '@/components/thumbnails/thumbnails.component';
-import { PageProvider } from '@/providers/page.provider';
+import { FilesProvider } from '@/providers/files.provider';
 
 /** A picture by its address, or as a data URL. */
 export interface GalleryFile {
@@ -41,7 +41,7 @@ export interface GalleryFile {
     <q-header [title]="title()">
       @if (address(); as address) {
         <ion-buttons slot="end">
-          <ion-button [attr.aria-label]="'common.open' | t" (click)="pageProvider.openFileUrl(address)">
+          <ion-button [attr.aria-label]="'common.open' | t" (click)="filesProvider.openFileUrl(address)">
             <ion-icon slot="icon-only" name="download" />
           </ion-button>
         </ion-buttons>
@@ -102,7 +102,7 @@ export default class ImageGalleryPage {
     return url || photoUrl;
   });
 
-  protected readonly pageProvider = inject(PageProvider);
+  protected readonly filesProvider = inject(FilesProvider);
   protected swiper!: Swiper;
   private readonly slides = viewChild.required<ElementRef<HTMLElement>>('slides');
 

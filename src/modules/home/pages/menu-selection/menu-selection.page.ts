@@ -8,7 +8,7 @@ import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { Navigation } from '@/app/navigation';
 import type { MenuEntry } from '@/app/records';
-import { signUpAddress } from '@/app/sign-up';
+import { openSignUp } from '@/app/sign-up';
 import { t } from '@/app/texts';
 import { Avatar } from '@/components/avatar/avatar.component';
 import { UserProvider } from '@/modules/user/user.provider';
@@ -93,11 +93,11 @@ export default class MenuSelectionPage {
   }
 
   private register() {
-    void openAddress(signUpAddress(this.user?.user));
+    void openSignUp(this.user?.user);
   }
 
   private privacyPolicy() {
-    void this.pageProvider.openFileUrlWithoutAlert(environment.privacy_policy);
+    void openAddress(environment.privacy_policy);
   }
 
   /** The session on this phone ends whether or not the platform hears of it. */

@@ -1,10 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
 import { Nav } from '@/app/nav';
 import { Navigation } from '@/app/navigation';
-import { signUpAddress } from '@/app/sign-up';
+import { openSignUp } from '@/app/sign-up';
 import { TextPipe } from '@/app/texts';
 import { LoginFrame } from '@/modules/login/login-frame.component';
 
@@ -38,6 +37,6 @@ export default class LoginIndexPage {
   }
 
   protected goSignUp() {
-    void openAddress(signUpAddress());
+    void openSignUp();
   }
 }

@@ -13,7 +13,7 @@ import { MeetingProvider } from '@/modules/meeting/meeting.provider';
 import type { MeetingAgenda } from '@/modules/meeting/records';
 import type { Survey } from '@/modules/survey/records';
 import { path } from '@/providers/api.provider';
-import { PageProvider } from '@/providers/page.provider';
+import { FilesProvider } from '@/providers/files.provider';
 
 /** An agenda in its older form: all of an assembly in one record. */
 interface Agenda {
@@ -72,11 +72,11 @@ export default class MeetingAgendaPage {
   protected readonly shown = computed(() => this.loaded.value() ?? this.agenda());
 
   private readonly nav = inject(Nav);
-  private readonly pageProvider = inject(PageProvider);
+  private readonly filesProvider = inject(FilesProvider);
   private readonly meetingProvider = inject(MeetingProvider);
 
   protected openFile(id_file: number): void {
-    void this.pageProvider.openFile(path`meeting/agenda/${this.shown().id_agenda_meeting}/file/${id_file}`);
+    void this.filesProvider.openFile(path`meeting/agenda/${this.shown().id_agenda_meeting}/file/${id_file}`);
   }
 
   protected async openSurveys(): Promise<void> {

@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { copyText } from '@/app/device';
+import { copyText, openAddress } from '@/app/device';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import type { Meeting } from '@/modules/meeting/records';
@@ -52,7 +52,7 @@ export default class RecordMeetingPage {
   private readonly pageProvider = inject(PageProvider);
 
   protected openRecord(): void {
-    void this.pageProvider.openFileUrlWithoutAlert(this.meeting().recorded_conference_link ?? '');
+    void openAddress(this.meeting().recorded_conference_link);
   }
 
   protected async copyPassword(password: string): Promise<void> {

@@ -6,6 +6,7 @@ import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import type { RealEstateBilling, RealEstateProperty } from '@/modules/real-estate-user/records';
 import { path } from '@/providers/api.provider';
+import { FilesProvider } from '@/providers/files.provider';
 import { PageProvider } from '@/providers/page.provider';
 
 /** What the tenant of a property has to pay, each with its payment slip. */
@@ -44,6 +45,7 @@ export default class RealEstateUserTenantPage {
     },
   };
 
+  private readonly filesProvider = inject(FilesProvider);
   private readonly pageProvider = inject(PageProvider);
 
   protected open({ limit_payment_date, real_estate_billing_serie }: RealEstateBilling): Promise<void> {
@@ -51,7 +53,7 @@ export default class RealEstateUserTenantPage {
       const message = t('modules.real-estate-user.tenant.errors.limit_payment_date');
       return this.pageProvider.showAlert(message, t('common.warning'), t('common.close'));
     }
-    return this.pageProvider.openFile(
+    return this.filesProvider.openFile(
       path`real_estate/billing/${this.userProperty().id_re_user}/${real_estate_billing_serie}/file`,
       t('modules.real-estate-user.tenant.message_open_file'),
     );

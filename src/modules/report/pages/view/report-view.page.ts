@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { openAddress } from '@/app/device';
 import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Section } from '@/components/section/section.component';
-import { PageProvider } from '@/providers/page.provider';
 
 interface Report {
   name: string;
@@ -32,9 +32,7 @@ export default class ReportViewPage {
   protected readonly rows = computed(() => Object.values(this.reports() ?? {}));
   protected readonly config: ListConfig<Report> = { item: { title: 'name', iconLeft: 'open', textWrap: true } };
 
-  private readonly pageProvider = inject(PageProvider);
-
   protected open({ url }: Report): void {
-    void this.pageProvider.openFileUrlWithoutAlert(url, '_blank');
+    void openAddress(url, '_blank');
   }
 }

@@ -19,6 +19,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { map } from 'rxjs';
 import { clock } from '@/app/clock';
+import { openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
 import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
@@ -213,7 +214,7 @@ export default class GuestPage {
   }
 
   protected showAddress(address: string) {
-    return this.pageProvider.openFileUrlWithoutAlert(getMapAddress(address));
+    return openAddress(getMapAddress(address));
   }
 
   private async registerFace() {

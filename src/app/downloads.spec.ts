@@ -1,5 +1,5 @@
 import { Directory, Filesystem } from '@capacitor/filesystem';
-import { deleteDownloads, fileName, openDownload } from './files';
+import { deleteDownloads, fileName, openDownload } from './downloads';
 
 it.each([
   ['Ata de março.pdf', 'Ata de março.pdf'],

@@ -14,7 +14,7 @@ export async function openDownload(file: { url: string; type?: string; original_
     await FileOpener.open({ filePath: uri, contentType: file.type });
   } catch {
     // The phone has no viewer for it.
-    await openAddress(file.url, '_system');
+    await openAddress(file.url);
   }
 }
 
