@@ -1,7 +1,45 @@
-import { type Signal, signal } from '@angular/core';
-import type { Modal, ModalOptions, Navigation } from './navigation';
-import type { NavStack } from './nav-stack';
+import { signal } from '@angular/core';
 import type { PageName, PageParams, PageResult } from './pages';
+
+export interface ModalOptions {
+  /** Opens the page as a popover at the button that was tapped, as large as what it shows. */
+  anchor?: Event;
+  /** Whether a tap outside closes the modal. True unless said otherwise. */
+  backdropDismiss?: boolean;
+  cssClass?: string;
+  /** The page that opens the modal. If the user leaves it before the modal is there, none appears. */
+  opener?: Nav;
+}
+
+/** An open modal. Without a result, or when the user went back, the promises give undefined. */
+export interface Modal<Result> {
+  /** Settles when the modal is on screen, with false when it could not be opened. */
+  shown: Promise<boolean>;
+  /** Settles when the modal starts to close. */
+  closing: Promise<Result | undefined>;
+  /** Settles when the modal has gone. */
+  closed: Promise<Result | undefined>;
+  close(result?: Result): Promise<void>;
+}
+
+export interface ShownPage {
+  nav: Nav;
+  params: object;
+}
+
+/** The pages among which a page lies: the app's own, a tab's or a modal's. */
+export interface Stack {
+  push(name: string, params?: object): Promise<boolean>;
+  /** Fills the stack anew, the lowest page first. A lower one that can't be loaded does not keep the top one away. */
+  setPages(pages: { name: string; params?: object }[]): Promise<boolean>;
+  openModal(name: string, params?: object, options?: ModalOptions): Modal<unknown>;
+  /** Takes a page out. The first page of a stack can't go alone: what holds the stack is left with it. */
+  remove(page: Element, result?: unknown): Promise<void>;
+  /** Leaves the page on top, or the one on top inside its tabs. False on the first page. */
+  back(): Promise<boolean>;
+  /** The page that the user sees. The tabs themselves stand for the first pages in them. */
+  shownPage(): Promise<ShownPage | undefined>;
+}
 
 /**
  * A page's way to other pages and out of itself, whether it was pushed, opened as a modal or is the first page of a tab.
@@ -16,14 +54,13 @@ export class Nav<Result = unknown> {
   element!: HTMLElement;
 
   /** How the user leaves the page: back to the one below, or by closing the modal that it fills. Null at the very root. */
-  readonly exit: Signal<'back' | 'close' | null> = signal(null);
+  readonly exit = signal<'back' | 'close' | null>(null);
 
   /** What loads the page's lists and records anew: each adds itself here. */
   readonly loads = new Set<() => Promise<unknown>>();
 
   constructor(
-    private readonly navigation: Navigation,
-    private readonly stack: NavStack,
+    private readonly stack: Stack,
     readonly name: PageName,
   ) {}
 
@@ -46,12 +83,12 @@ export class Nav<Result = unknown> {
 
   /** Puts a page in the place of all the pages of this stack. For the whole app's root page see `Navigation`. */
   setRoot<N extends PageName>(name: N, params?: PageParams<N>): Promise<boolean> {
-    return this.stack.setRoot(name, params);
+    return this.stack.setPages([{ name, params }]);
   }
 
   /** Opens a page as a modal: `const portal = await this.nav.modal('login-portal-selection').closed`. */
   modal<N extends PageName>(name: N, params?: PageParams<N>, options?: ModalOptions): Modal<PageResult<N>> {
-    return this.navigation.modal(name, params, { ...options, opener: this });
+    return this.stack.openModal(name, params, { ...options, opener: this }) as Modal<PageResult<N>>;
   }
 
   /** Loads anew what the page shows of the platform: its lists, and its records from `load`. Settles with the answers. */

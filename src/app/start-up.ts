@@ -12,7 +12,10 @@ import { catchDoubleTaps } from './double-tap';
 import { environment } from './environment';
 import { features } from './features';
 import { homePage } from './home-page';
-import { Navigation } from './navigation';
+import { PageLoader } from './navigation';
+import { updateAddress } from './navigation/address';
+import { catchBackButton } from './navigation/back-button';
+import { Layers } from './navigation/layers';
 import { findPage } from './pages';
 import type { User } from './records';
 import { fromSegment } from './segments';
@@ -28,7 +31,8 @@ interface Entry {
 @Injectable({ providedIn: 'root' })
 export class StartUp {
   private readonly session = inject(SessionProvider);
-  private readonly navigation = inject(Navigation);
+  private readonly layers = inject(Layers);
+  private readonly loader = inject(PageLoader);
   private readonly url = inject(UrlProvider);
   private readonly me = inject(MeProvider);
   private readonly pageProvider = inject(PageProvider);
@@ -42,6 +46,7 @@ export class StartUp {
   private readonly fragment = location.hash;
 
   constructor() {
+    addEventListener('shownPageChange', () => updateAddress(this.layers));
     effect(() => {
       const settings = this.session.user()?.app_settings;
       applyTheme(settings && 'colors' in settings ? settings.colors : undefined);
@@ -60,17 +65,17 @@ export class StartUp {
     await this.enter();
     await this.setRootPage();
 
-    this.navigation.catchBackButton();
+    catchBackButton(this.layers);
     void import('./overlays');
-    this.navigation.preload(environment.pages.login);
+    this.loader.preload(environment.pages.login);
     void this.startNative();
   }
 
   /** Has the first page on its way while the session is brought up to date. */
   private async preload() {
     const session = await this.session.getSession();
-    if (session) this.navigation.preload(homePage(session.portal), 'home-default');
-    else this.navigation.preload(environment.pages.login);
+    if (session) this.loader.preload(homePage(session.portal), 'home-default');
+    else this.loader.preload(environment.pages.login);
   }
 
   /** Brings the session to where the URL wants it. */
@@ -96,8 +101,8 @@ export class StartUp {
   private async setRootPage(): Promise<void> {
     const session = await this.session.getSession();
     const pages = this.namedPages(session ? [{ name: homePage(session.portal) }] : []);
-    if (pages.length && (await this.navigation.root.setPages(pages))) return;
-    await this.navigation.root.setPages([{ name: session ? homePage(session.portal) : environment.pages.login }]);
+    if (pages.length && (await this.layers.root.setPages(pages))) return;
+    await this.layers.root.setPages([{ name: session ? homePage(session.portal) : environment.pages.login }]);
   }
 
   /**
@@ -108,7 +113,7 @@ export class StartUp {
     const name = this.url.get('page');
     const asked = findPage(name ?? '');
     const isMeant = home.length ? asked?.signedOut !== 'only' : asked?.guest || asked?.signedOut;
-    const alone = !!name && isMeant && this.navigation.isComplete(name);
+    const alone = !!name && isMeant && this.loader.isComplete(name);
     const lowest = alone ? [{ name }] : home;
     const named = name && !this.reloaded ? { name, params: {} } : fromSegment(this.fragment);
     // How far the user is on the way in is for the session to say.
@@ -119,7 +124,7 @@ export class StartUp {
     if (!guest && !lowest.length) return [];
     const lower = below.filter(name => name !== lowest[0]?.name).map(name => ({ name }));
     return [...(guest ? [] : lowest), ...lower, named].filter(({ name, params }: Entry) =>
-      this.navigation.isComplete(name, params),
+      this.loader.isComplete(name, params),
     );
   }
 
@@ -155,7 +160,7 @@ export class StartUp {
   }
 
   private async mayReplace(current: User, next: User) {
-    await this.navigation.root.setPages([{ name: environment.pages.login }]);
+    await this.layers.root.setPages([{ name: environment.pages.login }]);
     return this.pageProvider.confirm({
       title: t('common.other_user.title'),
       message: t('common.other_user.text', { current: current.name, next: next.name }),

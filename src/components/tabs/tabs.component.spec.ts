@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { NavStack } from '@/app/nav-stack';
+import { NavStack } from '@/app/navigation';
 import { type Tab, Tabs } from './tabs.component';
 
 @Component({ selector: 'ion-nav', template: '{{ page() }}{{ active() ? " shown" : "" }}' })

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { NavStack } from '@/app/nav-stack';
+import { NavStack } from '@/app/navigation';
 import type { PageName } from '@/app/pages';
 import { Segment } from '../segment/segment.component';
 

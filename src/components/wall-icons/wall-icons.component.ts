@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { openAddress } from '@/app/device';
 import { IconPipe } from '@/app/icons';
 import { Nav } from '@/app/nav';
-import { Navigation } from '@/app/navigation';
+import { PageLoader } from '@/app/navigation';
 import type { PageName } from '@/app/pages';
 import type { MenuEntry } from '@/app/records';
 import { ServiceModuleProvider } from '@/providers/service-module.provider';
@@ -54,13 +54,13 @@ export class WallIcons {
   });
 
   private readonly nav = inject(Nav);
-  private readonly navigation = inject(Navigation);
+  private readonly loader = inject(PageLoader);
   private readonly session = inject(SessionProvider);
   private readonly serviceModule = inject(ServiceModuleProvider);
 
   /** A page's code is there by the time that the finger has left the card. */
   protected prepare({ page }: MenuEntry) {
-    if (typeof page === 'string') this.navigation.preload(page as PageName);
+    if (typeof page === 'string') this.loader.preload(page as PageName);
   }
 
   protected async openPage({ page, params, external, target, service_module }: MenuEntry) {

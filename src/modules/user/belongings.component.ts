@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonList } from '@ionic/angular/ion-list';
 import { type Observable, firstValueFrom } from 'rxjs';
-import type { Modal } from '@/app/navigation';
+import type { Modal } from '@/app/nav';
 import { type TextKey, t } from '@/app/texts';
 import { Declaration } from '@/components/declaration/declaration.component';
 import { List, type ListItemConfig } from '@/components/list/list.component';

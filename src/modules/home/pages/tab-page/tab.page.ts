@@ -3,8 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
-import { NavStack } from '@/app/nav-stack';
-import { Navigation } from '@/app/navigation';
+import { NavStack, Navigation, PageLoader } from '@/app/navigation';
 import { TextPipe } from '@/app/texts';
 import { SessionProvider } from '@/providers/session.provider';
 import { type Tab, tabsOf } from './tabs';
@@ -49,6 +48,7 @@ import { type Tab, tabsOf } from './tabs';
 })
 export default class TabPage {
   private readonly navigation = inject(Navigation);
+  private readonly loader = inject(PageLoader);
 
   protected readonly tabs = tabsOf(inject(SessionProvider).current()?.portal);
   protected readonly selected = signal(this.tabs[0]);
@@ -58,7 +58,7 @@ export default class TabPage {
   private readonly stacks = viewChildren(NavStack);
 
   ionViewDidEnter() {
-    this.navigation.preload('menu-selection', ...this.tabs.map(({ page }) => page));
+    this.loader.preload('menu-selection', ...this.tabs.map(({ page }) => page));
   }
 
   /** The way out of the app leads through the first tab. */
@@ -74,7 +74,7 @@ export default class TabPage {
       this.navigation.modal(tab.page);
     } else if (tab === this.selected()) {
       await this.stacks()[this.opened().indexOf(tab)].backToRoot();
-    } else if (await this.navigation.load(tab.page)) {
+    } else if (await this.loader.load(tab.page)) {
       this.opened.update(opened => (opened.includes(tab) ? opened : [...opened, tab]));
       this.selected.set(tab);
     }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { environment } from '@/app/environment';
 import { Nav } from '@/app/nav';
-import { Navigation } from '@/app/navigation';
+import { PageLoader } from '@/app/navigation';
 import { openSignUp } from '@/app/sign-up';
 import { TextPipe } from '@/app/texts';
 import { LoginFrame } from '@/modules/login/login-frame.component';
@@ -25,11 +25,11 @@ import { LoginFrame } from '@/modules/login/login-frame.component';
 })
 export default class LoginIndexPage {
   private readonly nav = inject(Nav);
-  private readonly navigation = inject(Navigation);
+  private readonly loader = inject(PageLoader);
   private readonly signInPage = environment.facebook ? 'login-sign-in-options' : 'login-sign-in';
 
   protected ionViewDidEnter() {
-    this.navigation.preload(this.signInPage, 'login-portal-selection');
+    this.loader.preload(this.signInPage, 'login-portal-selection');
   }
 
   protected goSignIn() {

@@ -3,7 +3,7 @@ import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '@/app/environment';
-import { Navigation } from '@/app/navigation';
+import { Navigation, PageLoader } from '@/app/navigation';
 import type { Portal, User } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import { Greeting } from '@/components/greeting/greeting.component';
@@ -47,9 +47,10 @@ export default class LoginPortalSelectionPage {
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly navigation = inject(Navigation);
+  private readonly loader = inject(PageLoader);
 
   protected ionViewDidEnter() {
-    this.navigation.preload(environment.pages.home, 'home-default');
+    this.loader.preload(environment.pages.home, 'home-default');
   }
 
   protected async goPortal({ id_portal, name }: Row) {

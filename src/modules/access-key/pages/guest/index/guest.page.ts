@@ -24,7 +24,7 @@ import { environment } from '@/app/environment';
 import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
-import { Navigation } from '@/app/navigation';
+import { PageLoader } from '@/app/navigation';
 import type { PageName } from '@/app/pages';
 import type { MenuEntry } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
@@ -197,7 +197,7 @@ export default class GuestPage {
 
   constructor() {
     // At the gate the connection may be gone.
-    inject(Navigation).preload('access-key-guest-selection', 'dynamic-qr-code');
+    inject(PageLoader).preload('access-key-guest-selection', 'dynamic-qr-code');
     effect(() => {
       if (this.key()) document.title = `${this.appName()} - ${this.way ?? t('modules.access-devices.index.title')}`;
     });

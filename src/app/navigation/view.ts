@@ -1,0 +1,72 @@
+import {
+  ApplicationRef,
+  type ComponentRef,
+  Injector,
+  type Type,
+  createComponent,
+  reflectComponentType,
+} from '@angular/core';
+import { Nav, type ShownPage } from '../nav';
+
+const SHOWN = ['ionViewWillEnter', 'ionViewDidEnter'] as const;
+const LEFT = ['ionViewWillLeave', 'ionViewDidLeave'] as const;
+
+/** What a page may do when it is shown and left. */
+type Page = Partial<Record<(typeof SHOWN | typeof LEFT)[number], () => void>> & {
+  /** What it does itself when the phone's back button finds nothing to leave in it. False when nothing. */
+  ionBack?: () => boolean;
+};
+
+/** A page that has been made: it hears whether the user sees it. */
+export class View implements ShownPage {
+  private readonly page: ComponentRef<Page>;
+  /** What the page has last heard. Undefined until it is first shown. */
+  private seen?: boolean;
+
+  constructor(
+    type: Type<unknown>,
+    readonly nav: Nav,
+    readonly params: object,
+    injector: Injector,
+  ) {
+    const app = injector.get(ApplicationRef);
+    const page = (this.page = createComponent(type as Type<Page>, {
+      environmentInjector: app.injector,
+      elementInjector: Injector.create({ providers: [{ provide: Nav, useValue: nav }], parent: injector }),
+    }));
+    nav.element = page.location.nativeElement as HTMLElement;
+    const inputs = new Set(reflectComponentType(type)?.inputs.map(({ templateName }) => templateName));
+    // A parameter that is undefined is left out: the input keeps its default.
+    for (const [name, value] of Object.entries(params))
+      if (value !== undefined && inputs.has(name)) page.setInput(name, value);
+
+    for (const event of [...SHOWN, ...LEFT]) {
+      nav.element.addEventListener(event, () => {
+        this.seen = event === 'ionViewWillEnter' || event === 'ionViewDidEnter';
+        page.instance[event]?.();
+        page.changeDetectorRef.markForCheck();
+      });
+    }
+    app.attachView(page.hostView);
+  }
+
+  /** Draws the page, once it has its place. */
+  draw(): void {
+    this.page.changeDetectorRef.detectChanges();
+  }
+
+  /** Lets the page know, if it has been shown before and doesn't know yet. */
+  tell(visible: boolean): void {
+    if (this.seen === undefined || this.seen === visible) return;
+    for (const event of visible ? SHOWN : LEFT) this.nav.element.dispatchEvent(new CustomEvent(event));
+  }
+
+  /** Has the page itself do what the back button asks. False when it does nothing. */
+  back(): boolean {
+    return this.page.instance.ionBack?.() ?? false;
+  }
+
+  destroy(): void {
+    this.page.destroy();
+  }
+}
