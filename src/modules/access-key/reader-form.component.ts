@@ -62,7 +62,7 @@ export class ReaderForm implements OnInit {
   /** Takes the credential: the form is complete, and the user stands at the reader. Gets what the platform has to know. */
   readonly capture = input.required<(request: Enrolment) => Promise<unknown>>();
 
-  protected readonly portal = inject(SessionProvider).current()!.portal!;
+  protected readonly portal = inject(SessionProvider).portal()!;
   protected readonly forOthers = managesAccess(this.portal);
   private isBusy = false;
 

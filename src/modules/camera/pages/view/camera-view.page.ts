@@ -65,7 +65,7 @@ export default class CameraViewPage {
   });
   protected readonly own = load(
     id_portal => this.accessKeyProvider.getDevices(id_portal),
-    () => (this.hasDoors() ? this.session.idPortal()! : undefined),
+    () => (this.hasDoors() ? this.session.idPortal() : undefined),
   );
   protected readonly doors = computed(() => {
     const shown = this.own.value()?.filter(({ invisible }) => !invisible);

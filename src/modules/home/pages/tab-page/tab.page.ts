@@ -50,7 +50,7 @@ export default class TabPage {
   private readonly navigation = inject(Navigation);
   private readonly loader = inject(PageLoader);
 
-  protected readonly tabs = tabsOf(inject(SessionProvider).current()?.portal);
+  protected readonly tabs = tabsOf(inject(SessionProvider).portal());
   protected readonly selected = signal(this.tabs[0]);
   /** A tab's page is made when the tab is first selected, and stays. */
   protected readonly opened = signal([this.tabs[0]]);

@@ -47,7 +47,7 @@ export default class AssociateCredentialsPage {
   private readonly api = inject(ApiProvider);
   private readonly accessKeyProvider = inject(AccessKeyProvider);
   private readonly pageProvider = inject(PageProvider);
-  private readonly id_portal = inject(SessionProvider).current()!.portal!.id_portal;
+  private readonly id_portal = inject(SessionProvider).idPortal()!;
 
   protected async associate() {
     await this.nav.modal('associate-user-tag', { id_user: this.id_user(), credentials: this.free() }).closed;

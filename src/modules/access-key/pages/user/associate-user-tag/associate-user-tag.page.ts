@@ -60,7 +60,7 @@ export default class AssociateUserTagPage {
   private readonly nav = inject(Nav);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
-  private readonly id_portal = inject(SessionProvider).current()!.portal!.id_portal;
+  private readonly id_portal = inject(SessionProvider).idPortal()!;
 
   protected async associate() {
     const credential = this.chosen();

@@ -36,11 +36,11 @@ export default class AccessKeyUserIndexPage {
 
   protected readonly doors = load(
     id_portal => this.accessKeyProvider.getDevices(id_portal),
-    () => (this.access().has_virtual_key ? this.session.idPortal()! : undefined),
+    () => (this.access().has_virtual_key ? this.session.idPortal() : undefined),
   );
   private readonly user = load(
     id_portal => this.userProvider.infoUserFullData(this.session.user()!.id_user, id_portal),
-    () => (this.access().has_facial_entry ? this.session.idPortal()! : undefined),
+    () => (this.access().has_facial_entry ? this.session.idPortal() : undefined),
   );
 
   protected readonly cards = computed((): MenuEntry[] => {

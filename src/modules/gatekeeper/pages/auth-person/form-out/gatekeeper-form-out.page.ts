@@ -72,7 +72,7 @@ export default class GatekeeperFormOutPage {
   private readonly pageProvider = inject(PageProvider);
   private readonly nav = inject(Nav);
 
-  protected readonly portal = inject(SessionProvider).current()?.portal;
+  protected readonly portal = inject(SessionProvider).portal();
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
   protected readonly form = inject(NonNullableFormBuilder).group({
     visitor: ['', Validators.required],

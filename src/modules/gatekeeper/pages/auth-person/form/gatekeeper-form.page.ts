@@ -91,7 +91,7 @@ export default class GatekeeperFormPage implements OnInit {
   private readonly nav = inject(Nav);
   private readonly builder = inject(NonNullableFormBuilder);
 
-  protected readonly portal = inject(SessionProvider).current()?.portal;
+  protected readonly portal = inject(SessionProvider).portal();
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
   /** Just before midnight it is on the next day. */
   private readonly soon = dayjs().add(15, 'minute');
