@@ -44,6 +44,9 @@ const BLOCK = 8;
         }
       </div>
     </ng-template>
+    @if (caption() && blocks().length) {
+      <h2>{{ caption() }}</h2>
+    }
     @for (block of blocks(); track $index) {
       @if ($first) {
         <ng-container [ngTemplateOutlet]="rows" [ngTemplateOutletContext]="{ $implicit: block }" />
@@ -62,6 +65,8 @@ const BLOCK = 8;
 export class List<T extends object> {
   readonly data = input.required<readonly T[] | null | undefined>();
   readonly config = input.required<ListConfig<T>>();
+  /** Stands above the rows. Those in groups have captions of their own: `dividedBy`. */
+  readonly caption = input<string>();
   /** Hands the tapped row back to the page's opener: the page passes its input `list-mode-selector` on. */
   readonly picker = input(false, { transform: Boolean });
   /** Which rows can be tapped where somebody listens. */

@@ -66,9 +66,7 @@ export default class MessageIndexPage {
     id_portal => this.messageProvider.getAllFixed(id_portal, 'inbox'),
     () => (this.showsPinned() ? this.session.idPortal() : undefined),
   );
-  protected readonly pinned = computed(() =>
-    (this.fixed.value() ?? []).map(message => ({ ...message, section: t('modules.message.index.fixeds') })),
-  );
+  protected readonly pinned = computed(() => this.fixed.value() ?? []);
 
   protected readonly params = computed(() => ({
     subject: this.searchTerm(),
@@ -95,11 +93,7 @@ export default class MessageIndexPage {
       iconExtraLabel: t('modules.message.view.attachments'),
     },
   };
-  protected readonly pinnedConfig: ListConfig<Message & { section: string }> = {
-    dividedBy: 'section',
-    dividedByLabel: 'section',
-    item: { ...this.row, iconRight: 'pricetag' },
-  };
+  protected readonly pinnedConfig: ListConfig<Message> = { item: { ...this.row, iconRight: 'pricetag' } };
 
   constructor() {
     void this.newMessages.remember();

@@ -5,11 +5,6 @@ import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
 import type { ProviderCategory, ProviderCategoryGroup } from '@/modules/message/message-menu.provider';
 
-interface Row {
-  category: ProviderCategory;
-  heading?: string;
-}
-
 /** Chooses what a message asks of a service provider. Left without a choice, it hands back the last one. */
 @Component({
   selector: 'message-provider-category-page',
@@ -21,11 +16,12 @@ interface Row {
       [empty]="'modules.message.select-provider-category.empty' | t"
       [result]="{ selected_provider_category: selected_provider_category() }"
     >
-      @for (rows of lists(); track $index) {
+      @for (list of lists(); track $index) {
         <q-list
-          [data]="rows"
+          [caption]="list.heading"
+          [data]="list.categories"
           [config]="config"
-          (itemsAction)="nav.close({ selected_provider_category: $event.row.category })"
+          (itemsAction)="nav.close({ selected_provider_category: $event.row })"
         />
       }
     </q-search-page>
@@ -45,18 +41,16 @@ export default class MessageProviderCategoryPage {
       .filter(({ id_provider }) => id_provider === this.id_provider_selected())
       .flatMap(({ ordened }) => ordened ?? [])
       .filter(Boolean)
-      .map(entry =>
+      .map((entry): { heading?: string; categories: ProviderCategory[] } =>
         entry.children?.length
-          ? entry.children.map((category): Row => ({ category, heading: entry.title }))
-          : [{ category: entry as ProviderCategory }],
+          ? { heading: entry.title, categories: entry.children }
+          : { categories: [entry as ProviderCategory] },
       ),
   );
-  protected readonly config: ListConfig<Row> = {
-    dividedBy: 'heading',
-    dividedByLabel: 'heading',
+  protected readonly config: ListConfig<ProviderCategory> = {
     item: {
-      title: ({ category }) => category.title,
-      iconRight: ({ category }) =>
+      title: 'title',
+      iconRight: category =>
         category.id_portal_provider_portal_box === this.selected_provider_category()?.id_portal_provider_portal_box &&
         'checkmark-circle',
       textWrap: true,

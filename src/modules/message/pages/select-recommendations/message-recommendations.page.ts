@@ -9,8 +9,6 @@ import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
 import type { IndicationSelection, IndicationTypeCategory } from '@/modules/message/message-menu.provider';
 
-type Row = IndicationTypeCategory & { heading: string };
-
 export interface RecommendationTopics {
   selected_indication_type_categories: IndicationSelection[];
   share_indication: boolean;
@@ -38,8 +36,13 @@ export interface RecommendationTopics {
           </ion-item>
         </ion-list>
       }
-      @for (rows of lists(); track $index) {
-        <q-list [data]="rows" [config]="config" (itemsAction)="toggle($event.row)" />
+      @for (list of lists(); track $index) {
+        <q-list
+          [caption]="list.heading"
+          [data]="list.topics"
+          [config]="config"
+          (itemsAction)="toggle($event.row, list.heading)"
+        />
       }
     </q-search-page>
   `,
@@ -62,18 +65,17 @@ export default class MessageRecommendationsPage {
   /** A card for each heading. */
   protected readonly lists = computed(() =>
     (this.indication_type_categories() ?? [])
-      .map(({ text: heading, children }) =>
-        searchIn(children, this.search(), ({ text }) => text).map((topic): Row => ({ ...topic, heading })),
-      )
-      .filter(rows => rows.length),
+      .map(({ text: heading, children }) => ({
+        heading,
+        topics: searchIn(children, this.search(), ({ text }) => text),
+      }))
+      .filter(({ topics }) => topics.length),
   );
-  protected readonly config: ListConfig<Row> = {
-    dividedBy: 'heading',
-    dividedByLabel: 'heading',
+  protected readonly config: ListConfig<IndicationTypeCategory> = {
     item: { title: 'text', ticked: ({ id }) => this.chosen().some(topic => topic.id === id), textWrap: true },
   };
 
-  protected toggle({ id, text, heading }: Row) {
+  protected toggle({ id, text }: IndicationTypeCategory, heading: string) {
     this.chosen.update(chosen => {
       const others = chosen.filter(topic => topic.id !== id);
       if (others.length < chosen.length) return others;

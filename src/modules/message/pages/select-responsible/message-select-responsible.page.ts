@@ -17,7 +17,7 @@ import type { AdministrationPerson } from '@/providers/about.provider';
       [found]="!!found().length"
       [empty]="'modules.billing.index.empty' | t"
     >
-      <q-list [data]="found()" [config]="config" (itemsAction)="nav.close($event.row)" />
+      <q-list [caption]="group()" [data]="found()" [config]="config" (itemsAction)="nav.close($event.row)" />
     </q-search-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -31,12 +31,8 @@ export default class MessageSelectResponsiblePage {
   readonly nav = inject(Nav<AdministrationPerson>);
 
   protected readonly search = signal('');
-  protected readonly found = computed(() =>
-    searchIn(this.people(), this.search(), ({ name }) => name).map(person => ({ ...person, group: this.group() })),
-  );
-  protected readonly config: ListConfig<AdministrationPerson & { group: string }> = {
-    dividedBy: 'group',
-    dividedByLabel: 'group',
+  protected readonly found = computed(() => searchIn(this.people(), this.search(), ({ name }) => name));
+  protected readonly config: ListConfig<AdministrationPerson> = {
     item: {
       title: 'name',
       subtitle: ({ title, groups }) => title || groups?.map(({ name }) => name).join(', '),
