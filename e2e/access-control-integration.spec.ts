@@ -78,3 +78,39 @@ test('a pairing says what has failed, and creates nothing twice', async ({ page,
   const created = platform.data.accessControlIntegration[1]!.divisions.filter(({ name }) => name === 'Lojas');
   expect(created).toHaveLength(1);
 });
+
+test('the units follow their blocks, those of another system stand in one list', async ({ page, open, platform }) => {
+  const { links } = platform.data.accessControlIntegration[1]!;
+  const unitLinks = () => links.filter(({ group }) => group === 'unit').length;
+  await open('manager', pairingPage('structure'));
+  await page.getByRole('tab', { name: 'Unidade' }).click();
+  await expect(rowOf(page, '22')).toContainText('Compatibilizado');
+  await expect(rowOf(page, '21')).toContainText('Compatibilização com falha');
+  await page.getByRole('button', { name: 'Selecione a Divisão,' }).press('Enter');
+  await page.locator('ion-action-sheet').getByText('12 - Torre Jacarandá').click();
+  await expect(page.getByText('Divisão não compatibilizada')).toBeVisible();
+
+  // The other tab has paired the block by now.
+  await page.getByRole('tab', { name: 'Divisão' }).click();
+  await pick(page, 'Torre Jacarandá', 'Torre Jacaranda');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Processo finalizado!');
+  await page.getByRole('tab', { name: 'Unidade' }).click();
+  await expect(rowOf(page, '41')).toContainText('Compatibilizar');
+  await page.getByRole('tabpanel', { name: 'Unidade' }).getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Processo finalizado!');
+  expect(unitLinks()).toBe(15);
+
+  await open('manager', pairingPage('unit-without-division'));
+  await expect(rowOf(page, 'torre jacarandá - 41')).toContainText('→ torre jacaranda - 41');
+  await page.getByText('Descompatibilizar todos').click();
+  await answer(page, 'Deseja remover a compatibilização de todas as unidades?');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Processo finalizado!');
+  expect(unitLinks()).toBe(0);
+  await expect(rowOf(page, 'torre jacarandá - 41')).toContainText('Sem ação');
+
+  // Every choice is saved at once now, with what the switch has marked.
+  await page.getByText('Envio automático').click();
+  await expect(rowOf(page, 'torre jacarandá - 41')).toContainText('Criar');
+});

@@ -25,7 +25,9 @@ import { type Division, DivisionProvider, UnitProvider } from '@/providers/struc
       @if (divisions().length) {
         <ion-item>
           <ion-select
+            interface="action-sheet"
             labelPlacement="stacked"
+            [cancelText]="'common.cancel' | t"
             [label]="'modules.access-control-integration.compatibilization_unit.view.division_select' | t"
             [value]="selected()"
             (ionChange)="selected.set($event.detail.value)"
@@ -96,7 +98,9 @@ export default class CompatibilizationUnitPage {
       pairing: t('modules.access-control-integration.compatibilization_unit.messages.loading_compatibilizing'),
     },
   };
-  private readonly isPaired = computed(() => [...this.paired().values()].includes(String(this.selected())));
+  private readonly isPaired = computed(() =>
+    this.links().some(({ id_gateway }) => String(id_gateway) === String(this.selected())),
+  );
 
   private readonly nav = inject(Nav);
   private readonly divisionProvider = inject(DivisionProvider);
