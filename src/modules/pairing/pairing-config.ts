@@ -42,8 +42,8 @@ export interface PairingConfig<Own, Vendor extends VendorRecord> extends Matchin
 
   /** Which rows the page shows, and saves. All, unless it says otherwise. */
   shows?: (own: Own) => boolean;
-  /** What it says when there are none. */
-  empty?: () => string;
+  /** Why there are none, when the user can do something about it. */
+  problem?: () => string | undefined;
   /** What else can be done with a row. */
   actions?: (row: PairingRow<Own, Vendor>) => Action[];
 

@@ -172,8 +172,12 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     this.isSaving = false;
     this.saves++;
     await loading.close();
-    if (failure || this.rows().some(({ error }) => error)) {
-      await this.pageProvider.showError(failure, { title: t('common.error'), text: t('modules.pairing.unfinished') });
+    const failed = this.rows().filter(({ error }) => error);
+    if (failure || failed.length) {
+      // In a long list they may be far away.
+      const named = failed.slice(0, 5).map(({ own, error }) => `${this.of().ownText(own)}: ${error}`);
+      const text = [t('modules.pairing.unfinished'), ...named, failed.length > 5 && '…'].filter(Boolean).join('\n\n');
+      await this.pageProvider.showError(failure, { title: t('common.error'), text });
     } else {
       await this.pageProvider.showAlert(t('modules.pairing.finished'), t('common.success'), t('common.ok'));
     }

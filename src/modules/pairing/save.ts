@@ -22,7 +22,7 @@ const AT_ONCE = 5;
 
 /**
  * Does what is planned for these rows: removes links, creates records, ties what belongs together. Each row tells what
- * became of it. After a failure no further phase begins; gives the first one.
+ * became of it. After a failure no further phase begins. Gives the one that matters most.
  */
 export async function save<Own extends object, Vendor extends VendorRecord>(
   pairing: Pairing<Own, Vendor>,
@@ -67,7 +67,7 @@ export async function save<Own extends object, Vendor extends VendorRecord>(
     const failures = await fewAtOnce(concerned, work, ({ own }, error) =>
       pairing.update(own, () => ({ error: getErrorMessage(error) })),
     );
-    if (failures.length) return failures[0];
+    if (failures.length) return failures.find(isLost) ?? failures[0];
   }
   return undefined;
 }

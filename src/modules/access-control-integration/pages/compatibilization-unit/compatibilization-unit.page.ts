@@ -82,9 +82,9 @@ export default class CompatibilizationUnitPage {
     fits: (own, vendor) => this.paired().get(String(vendor.id_division)) === String(own.id_division),
     createsUnmatched: true,
     shows: ({ id_division }) => this.isPaired() && String(id_division) === String(this.selected()),
-    empty: () =>
+    problem: () =>
       this.isPaired()
-        ? t('common.empty')
+        ? undefined
         : t('modules.access-control-integration.compatibilization_unit.messages.division_not_compatible'),
     ownText: ({ name }) => name,
     automatic: {},
