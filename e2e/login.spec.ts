@@ -297,7 +297,8 @@ test('who closes the choice of a portal without a choice can open it again', asy
   await page.locator('ion-content').getByRole('button', { name: 'Selecione o portal' }).click();
   await page.getByText('Bosque dos Manacás').click();
   const gate = page.locator('login-complete-profile-page');
-  await expect(gate.getByRole('button', { name: 'Bosque dos Manacás' })).toBeVisible();
+  await gate.getByRole('button', { name: 'Bosque dos Manacás' }).click();
+  await expect(page.locator('login-portal-selection-page')).toBeVisible();
 });
 
 test('who goes back from the choice of a portal after signing in is not signed in', async ({ page }) => {

@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, input, model, signal } from '@angular/core';
+import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { Subject } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { SearchBar } from './search-bar.component';
@@ -30,8 +32,8 @@ import { SearchBar } from './search-bar.component';
           </ion-buttons>
         }
         <ion-title role="heading" aria-level="1">
-          @if (titleAction(); as act) {
-            <button type="button" (click)="act()">
+          @if (titleTaps.observed) {
+            <button type="button" (click)="titleTaps.next()">
               @if (titleIcon(); as icon) {
                 <ion-icon aria-hidden="true" [name]="icon" />
               }
@@ -127,8 +129,9 @@ export class Header {
   readonly title = input.required<string>();
   /** How many there are of what the title names. */
   readonly count = input<number>();
-  /** What a tap on the title does; an arrow beside it says that there is more. */
-  readonly titleAction = input<() => unknown>();
+  protected readonly titleTaps = new Subject<void>();
+  /** A tap on the title. Where the page listens, an arrow beside the title says that there is more. */
+  readonly titleAction = outputFromObservable(this.titleTaps);
   /** Stands before the title then. */
   readonly titleIcon = input<string>();
   /** What the user searches, half a moment after the last key. Closing the bar keeps it. */

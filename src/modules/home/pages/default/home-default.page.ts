@@ -43,8 +43,6 @@ export default class HomeDefaultPage {
     return isEnable ? message : '';
   });
 
-  protected readonly changePortal = () => this.nav.modal('login-portal-selection');
-
   protected readonly nav = inject(Nav);
   private readonly faceMissing = signal(false);
   protected readonly session = inject(SessionProvider);
@@ -67,6 +65,10 @@ export default class HomeDefaultPage {
     void this.presentToast();
     if (!portal.has_plans) await this.pageProvider.showAlert(t('common.portal_has_no_plans'));
     if (portal.without_access_to_modules) await this.pageProvider.showAlert(t('common.without_access_to_modules'));
+  }
+
+  protected changePortal() {
+    this.nav.modal('login-portal-selection');
   }
 
   protected presentPopover(anchor: Event) {

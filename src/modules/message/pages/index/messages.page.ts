@@ -99,7 +99,7 @@ export default class MessageIndexPage {
     void this.newMessages.remember();
   }
 
-  protected readonly chooseBox = async () => {
+  protected async chooseBox() {
     const chosen = await this.nav.modal('message-menu', {
       menu: this.boxes().menu,
       status: this.statuses,
@@ -108,7 +108,7 @@ export default class MessageIndexPage {
     }).closed;
     if (chosen?.menuSelected) this.chosenBox.set(chosen.menuSelected);
     if (chosen?.statusSelected) this.status.set(chosen.statusSelected);
-  };
+  }
 
   protected tap({ row, icon }: ListTap<Message>) {
     return icon ? this.filesProvider.openFiles(row.files) : this.open(row);
