@@ -2,7 +2,6 @@
 import { commandsOf, list, nextId, type Found } from './access-control-integration-commands.ts';
 import type { Id, Link } from './access-control-integration-systems.ts';
 import { refusal, type Api } from './api.ts';
-import { resources } from './booking.ts';
 import { userUnits } from './members.ts';
 import type { Data, Platform } from './platform.ts';
 import { unitsOf } from './portals.ts';
@@ -19,7 +18,8 @@ function tied(data: Data, { system, portal }: Found, group: string): { gateway: 
     unit: () => unitsOf(portal, true).map(({ id_unit }) => id_unit),
     user_unit: () => userUnits(data, id_portal).map(({ id_user_unit }) => id_user_unit),
     user: () => data.members.filter(member => member.id_portal === id_portal).map(({ id_user }) => id_user),
-    resource: () => resources.filter(found => found.id_portal === id_portal).map(({ id_resource }) => id_resource),
+    resource: () =>
+      data.bookingResources.filter(found => found.id_portal === id_portal).map(({ id_resource }) => id_resource),
   };
   const theirs: Record<string, () => Id[]> = {
     division: () => system.divisions.map(({ id_division }) => id_division),

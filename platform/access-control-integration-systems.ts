@@ -139,7 +139,7 @@ const nothing = (): System => ({
 
 type People = Pick<Data, 'members' | 'portals' | 'users'>;
 
-const link = (group: string, id_gateway: number, id_vendor: Id): Omit<Link, 'id'> => ({
+export const link = (group: string, id_gateway: number, id_vendor: Id): Omit<Link, 'id'> => ({
   group,
   id_gateway,
   id_vendor: String(id_vendor),
@@ -193,7 +193,7 @@ const unitsIn = (id_division: number, division: string, names: (string | null)[]
   });
 
 /** The portal's people as a system has them that learned of them in its own way. Its ids are the platform's plus 3000. */
-function peopleOf(
+export function peopleOf(
   data: People,
   id_portal: number,
   access_profile: AccessProfile,
@@ -352,7 +352,7 @@ function siam(data: People): System {
     ['Ênio', 'Fontana', 'enio.fontana@example.com', 'BLOCO B', '202'],
     ['Zulmira', '', null, 'Bloco D', '101'],
   ].map(([name, surname, email, division_name, unit_name], i): VendorUserUnit => ({
-    id_user_unit: 3900 + i,
+    id_user_unit: 901 + i,
     name: name!,
     surname: surname!,
     email: email!,

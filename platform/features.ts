@@ -16,6 +16,7 @@ export * as accessKeyGuest from './access-key-guest.ts';
 export * as applications from './applications.ts';
 export * as booking from './booking.ts';
 export * as bookingGuests from './booking-guests.ts';
+export * as bookingResources from './booking-resources.ts';
 export * as camera from './camera.ts';
 export * as config from './config.ts';
 export * as document from './document.ts';

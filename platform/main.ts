@@ -1,9 +1,12 @@
 // The local platform for development: node platform/main.ts
+// FILL=1 gives the portal of that number 500 more units with 1,500 people.
 import { setTimeout } from 'node:timers/promises';
+import { fill } from './access-control-integration-fill.ts';
 import { startPlatform } from './platform.ts';
 import { accounts } from './users.ts';
 
 const { data, url } = await startPlatform({ port: 4300 });
+if (process.env['FILL']) fill(data, Number(process.env['FILL']));
 
 const about: Record<keyof typeof accounts, string> = {
   resident: 'resident of three portals',
@@ -25,4 +28,9 @@ for (const [account, id] of Object.entries(accounts)) {
 }
 console.log(`
   ${app}/#/guest/access-keys/visita-de-hoje is the link of a guest; platform/invitations.ts holds more.`);
+const manager = data.users.find(({ id_user }) => id_user === accounts.manager)!;
+console.log(`
+  ${app}/?token=${manager.token}&id_portal=1&page=access-control-integration-index
+  is how the web portal opens the access-control systems of a condominium, for its manager. Those of portal 1 work with
+  zones, of 2 with doors; 3 has a Situator and 5 a SIAM.`);
 console.log('\nIts data start afresh each time it starts.\n');

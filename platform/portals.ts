@@ -176,7 +176,7 @@ export function portalRecord(data: Data, member: Member) {
 const show = (codes: string): Portal['modules'] =>
   Object.fromEntries(codes.split(' ').map(code => [code, { show: true }]));
 
-const division = (id_division: number, name: string, units: string[]): Division => ({
+export const division = (id_division: number, name: string, units: string[]): Division => ({
   id_division,
   name,
   units: units.map((unit, i) => ({ id_unit: id_division * 100 + i + 1, name: unit })),
