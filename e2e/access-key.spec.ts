@@ -251,6 +251,7 @@ test("an iPhone's quick actions open doors of their own portal, near an entrance
       phone,
       Capacitor: {
         isNativePlatform: () => true,
+        isPluginAvailable: () => false,
         getPlatform: () => 'ios',
         PluginHeaders: [{ name: 'AppShortcuts', methods }],
         nativePromise: (_plugin: string, _method: string, options: Phone) =>

@@ -38,7 +38,9 @@ test('everybody sees what the platform offers them, where they left it', async (
 
 test('an Android phone also offers the water and gas application, in its place', async ({ page, open, platform }) => {
   await page.addInitScript(() => {
-    Object.assign(window, { Capacitor: { isNativePlatform: () => true, getPlatform: () => 'android' } });
+    Object.assign(window, {
+      Capacitor: { isNativePlatform: () => true, isPluginAvailable: () => false, getPlatform: () => 'android' },
+    });
   });
   platform.data.portals[0]!.module_order.unshift('water_gas');
   await open('resident');

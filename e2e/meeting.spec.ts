@@ -303,6 +303,7 @@ test("the phone's own client joins a conference", async ({ page, open }) => {
       androidBridge: {},
       Capacitor: {
         isNativePlatform: () => true,
+        isPluginAvailable: () => false,
         getPlatform: () => 'android',
         PluginHeaders: ['Device', 'Zoom'].map(name => ({
           name,

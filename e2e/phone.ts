@@ -20,6 +20,7 @@ export const playPhone = (page: Page, plugins: Record<string, string[]> = {}) =>
       Capacitor: {
         isNativePlatform: () => true,
         getPlatform: () => 'android',
+        isPluginAvailable: () => false,
         PluginHeaders: Object.entries(all).map(([name, methods]) => ({
           name,
           methods: [

@@ -2,7 +2,9 @@ import { expect, test } from './fixtures.ts';
 
 test('users of the installed app are asked for a rating', async ({ page, open, platform }) => {
   await page.addInitScript(() => {
-    Object.assign(window, { Capacitor: { isNativePlatform: () => true, getPlatform: () => 'android' } });
+    Object.assign(window, {
+      Capacitor: { isNativePlatform: () => true, isPluginAvailable: () => false, getPlatform: () => 'android' },
+    });
   });
   const modal = page.locator('ion-modal');
   const addPet = async () => {
