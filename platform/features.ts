@@ -9,6 +9,7 @@ export * as accessControlIntegration from './access-control-integration.ts';
 export * as accessControlIntegrationLinks from './access-control-integration-links.ts';
 export * as accessControlIntegrationProfiles from './access-control-integration-profiles.ts';
 export * as accessControlIntegrationSiam from './access-control-integration-siam.ts';
+export * as accessControlReport from './access-control-report.ts';
 export * as accessDevices from './access-devices.ts';
 export * as accessKey from './access-key.ts';
 export * as accessKeyCredentials from './access-key-credentials.ts';

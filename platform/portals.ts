@@ -101,6 +101,8 @@ const atTheGate = [
   'access_control',
   'access_control_guest',
   'access_control_report',
+  'access_control_report_situator',
+  'access_control_report_moni',
 ];
 
 /** Which of a portal's modules a role is offered. */
@@ -121,11 +123,14 @@ const permissions: Record<Role, Record<string, boolean>> = {
     visit_prevision_register: true,
   },
   employee: {
-    portal_access_control_report_all: true,
     resource_visualize_requester: true,
     visit_prevision_register: true,
   },
-  resident: { user_unit_register: true, visit_prevision_register: true },
+  resident: {
+    portal_access_control_report_all: false,
+    user_unit_register: true,
+    visit_prevision_register: true,
+  },
 };
 
 /** The portal as the app keeps it in its session, made for one of its members. */
@@ -165,7 +170,7 @@ export function portalRecord(data: Data, member: Member) {
     need_to_complete_profile: issues.length > 0 || !member.moderated,
     supporting_document_status: member.supporting_document_status,
     profile_issues: issues.length ? issues : null,
-    units,
+    units: member.role === 'manager' ? unitsOf(portal, false) : units,
     only_units_from_user: units,
     units_with_user_responsible: residents.filter(
       home => home.responsible && (member.role !== 'resident' || units.some(({ id_unit }) => id_unit === home.id_unit)),
@@ -239,7 +244,7 @@ export function data(): Portal[] {
           'message booking billing camera gatekeeper document contract maintenance budget meeting about faq responsible users access-device access-device-dashboard payment',
         ),
         ...show(
-          'personnel_department consumption-history payroll certificate report drawing water_gas access_control access_control_guest access_control_report',
+          'personnel_department consumption-history payroll certificate report drawing water_gas access_control access_control_guest access_control_report access_control_report_situator',
         ),
         package: { show: true, view_mode: 'split_modules' },
       },
@@ -338,7 +343,9 @@ export function data(): Portal[] {
       address_zipcode: '88000-018',
       divisions: [division(21, 'Bloco único', flats(4))],
       modules: {
-        ...show('message billing document meeting about faq users responsible budget payment'),
+        ...show(
+          'message billing document meeting about faq users responsible budget payment access_control_report_moni',
+        ),
         package: { show: true, view_mode: 'package' },
         booking: { show: false },
         camera: { show: false, show_publicity: true },

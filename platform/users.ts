@@ -46,6 +46,8 @@ export interface User {
   facial_entry_image?: string;
   voip_token?: string;
   last_app_review?: { score: number };
+  /** Whose accesses the user may see besides the own ones, by `id_unit`. */
+  units?: number[];
 }
 
 export interface Preferences {
@@ -180,6 +182,7 @@ export function data(): User[] {
   const users = people.map(person);
   const change = (account: Account, changes: Partial<User>) => Object.assign(users[accounts[account] - 1]!, changes);
   change('resident', {
+    units: [1106],
     facial_entry_image: portrait('Ana Beatriz Souza'),
     vehicles: [
       {

@@ -15,6 +15,8 @@ export interface User {
   /** The token of the intercom's calling client. */
   voip_token?: string;
   session?: string;
+  /** The user's own units, as the reports of external systems take them. */
+  units?: unknown[];
   app_settings?: { colors?: UserColors } | [];
   has_real_estate?: boolean;
   temporary_tenant?: boolean;

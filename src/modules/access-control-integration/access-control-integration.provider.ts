@@ -1,17 +1,37 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
+import type { AccessControlDevice } from '@/modules/access-key/records';
 import { ApiProvider, path } from '@/providers/api.provider';
-import { commandRecord } from '@/providers/input-request.provider';
+import { type InputRequestEvent, InputRequestProvider, commandRecord } from '@/providers/input-request.provider';
+
+/** A part of the condominium, as the portal's system knows it. */
+export interface AccessControlZone {
+  id_zone: number | string;
+  name: string;
+}
+
+const headers = { 'has-category': 'access_control' };
 
 /** What the platform itself does and keeps for the access-control systems of its portals. */
 @Injectable({ providedIn: 'root' })
 export class AccessControlIntegrationProvider {
   private readonly api = inject(ApiProvider);
+  private readonly inputRequest = inject(InputRequestProvider);
+
+  /** The zones into which the portal's system divides it. */
+  getZones(id_portal: number): Observable<AccessControlZone[] | null> {
+    return this.list(id_portal, 'access_control_zone_all');
+  }
+
+  /** The doors and readers that the portal's system knows. */
+  getDevices(id_portal: number): Observable<(AccessControlDevice & { name?: string })[] | null> {
+    return this.list(id_portal, 'access_control_device_all');
+  }
 
   /** Who has come and gone, as the portal's system has recorded it. */
   getAccessReport<T>(id_portal: number, filter: object): Observable<T[] | null> {
-    const headers = { 'has-category': 'access_control' };
-    const command = commandRecord('access_control_report_access', { body: filter });
+    const request = { replace_url_params: { id_portal }, body: filter };
+    const command = commandRecord('access_control_report_access', request);
     return this.api.post(path`access-control/access-report?id_portal=${id_portal}`, command, { headers });
   }
 
@@ -27,5 +47,10 @@ export class AccessControlIntegrationProvider {
   /** How the app names and orders the doors of an installation, and which it leaves out. */
   updatePortalConfiguration(uuid: string, doors: object): Observable<unknown> {
     return this.api.put(path`access-control/update-config/${uuid}`, doors);
+  }
+
+  private list<T>(id_portal: number, event: InputRequestEvent): Observable<T[] | null> {
+    const request = { replace_url_params: { id_portal } };
+    return this.inputRequest.inputRequestExecute({ id_portal }, event, request, headers);
   }
 }

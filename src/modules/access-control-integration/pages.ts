@@ -22,8 +22,14 @@ export const accessControlIntegrationPages = {
   'access-control-integration-index': { load: () => import('./pages/index/integration-index.page'), portal: true },
   'compatibilization-access-key-user-list': {},
   'access-control-integration-profile-add': {},
-  'access-control-integration-report-access-report-moni': {},
-  'access-control-integration-report-access-report': {},
+  'access-control-integration-report-access-report-moni': {
+    load: () => import('./pages/report-access/report-access-report-moni.page'),
+    needs: 'filter',
+  },
+  'access-control-integration-report-access-report': {
+    load: () => import('./pages/report-access/report-access-report.page'),
+    needs: 'filter',
+  },
   'access-key-alias': {},
   'access-control-integration-access-profile': {},
   'access-control-integration-compatibilization-division-profile': {},
@@ -31,9 +37,17 @@ export const accessControlIntegrationPages = {
   'access-control-integration-compatibilization-access-profiles': {},
   'access-control-integration-compatibilization-unit-profile': {},
   'access-control-integration-compatibilization-visitor-access-profiles': {},
-  'access-control-integration-report-access': {},
+  'access-control-integration-report-access': {
+    load: () => import('./pages/report-access/report-access.page'),
+    portal: true,
+    swipeBack: true,
+  },
   'qrcode-device': {},
-  'access-control-integration-report-access-moni': {},
+  'access-control-integration-report-access-moni': {
+    load: () => import('./pages/report-access/report-access-moni.page'),
+    portal: true,
+    swipeBack: true,
+  },
   'access-control-integration-compatibilization-division': {
     load: () => import('./pages/compatibilization-division/compatibilization-division.page'),
     portal: true,

@@ -5,6 +5,7 @@ import { Nav } from '@/app/nav';
 import { TextPipe, UserError, t } from '@/app/texts';
 import { type Enrolment, ReaderForm } from '@/modules/access-key/reader-form.component';
 import type { AccessControlDevice } from '@/modules/access-key/records';
+import { AccessControlReportFilter } from '@/modules/access-report/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 
@@ -53,14 +54,8 @@ export default class UserTagCapturePage {
    */
   private async waitForTag({ id_portal, device }: Enrolment): Promise<string | undefined> {
     const filter = {
-      type: 'access',
-      situations: [],
-      opening_types: [],
-      zones: [],
-      users: [],
-      units: [],
+      ...new AccessControlReportFilter(),
       devices: [device],
-      occurrences: [],
       date_start: formatDate(Date.now(), 'YYYY-MM-DD'),
       time_start: formatDate(Date.now(), 'HH:mm'),
     };
