@@ -13,10 +13,16 @@ interface Fixtures {
   /** The test's own platform with its own data. It serves the built app too. */
   platform: Platform;
   /**
-   * Opens the app signed in, in the account's first portal, at the start page or at the page that a URL fragment names.
-   * With parameters, records included, it opens the page of that name as a modal: `result()` gives what it hands back.
+   * Opens the app signed in, in the account's first portal or the one given, at the start page or at the page that a URL
+   * fragment names. With parameters, records included, it opens the page of that name as a modal: `result()` gives what it
+   * hands back.
    */
-  open: (account: Account, page?: string, params?: object) => Promise<{ result: () => Promise<unknown> }>;
+  open: (
+    account: Account,
+    page?: string,
+    params?: object,
+    id_portal?: number,
+  ) => Promise<{ result: () => Promise<unknown> }>;
 }
 
 /** The app's own, as its local build offers it. */
@@ -57,10 +63,10 @@ export const test = base.extend<Fixtures & AppOption>({
     expect(errors, 'uncaught errors in the app').toEqual([]);
   },
   open: ({ page, platform }, use) =>
-    use(async (account, name, params) => {
+    use(async (account, name, params, id_portal) => {
       const user = platform.data.users.find(({ id_user }) => id_user === accounts[account])!;
-      const member = platform.data.members.find(({ id_user }) => id_user === user.id_user);
-      const portal = member ? `&id_portal=${member.id_portal}` : '';
+      id_portal ??= platform.data.members.find(({ id_user }) => id_user === user.id_user)?.id_portal;
+      const portal = id_portal ? `&id_portal=${id_portal}` : '';
       // As on a phone that nobody has used: the app would ask before it lets somebody else in.
       const storage = await page.context().newCDPSession(page);
       await storage.send('Storage.clearDataForOrigin', { origin: platform.url, storageTypes: 'indexeddb' });

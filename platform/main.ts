@@ -1,5 +1,4 @@
 // The local platform for development: node platform/main.ts
-// FILL=1 gives the portal of that number 500 more units with 1,500 people.
 import { setTimeout } from 'node:timers/promises';
 import { fill } from './access-control-integration-fill.ts';
 import { startPlatform } from './platform.ts';
@@ -32,5 +31,5 @@ const manager = data.users.find(({ id_user }) => id_user === accounts.manager)!;
 console.log(`
   ${app}/?token=${manager.token}&id_portal=1&page=access-control-integration-index
   is how the web portal opens the access-control systems of a condominium, for its manager. Those of portal 1 work with
-  zones, of 2 with doors; 3 has a Situator and 5 a SIAM.`);
+  zones, of 2 with doors; 3 has a Situator and 5 a SIAM. Started with FILL=1, portal 1 has 1,500 people more.`);
 console.log('\nIts data start afresh each time it starts.\n');
