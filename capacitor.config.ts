@@ -1,4 +1,5 @@
 import type { CapacitorConfig } from '@capacitor/cli';
+import { dependencies } from './package.json' with { type: 'json' };
 import { settings } from './scripts/settings.ts';
 
 const config: CapacitorConfig = {
@@ -14,16 +15,8 @@ const config: CapacitorConfig = {
     // Dark signs: behind them lies the page, which is light.
     SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },
   },
-  experimental: {
-    ios: {
-      spm: {
-        swiftToolsVersion: '6.1',
-        // Its folder's name is also that of a package which it needs itself.
-        packageOptions: { '@capacitor-firebase/authentication': { symlink: true } },
-        packageTraits: { '@capacitor-firebase/authentication': [settings.facebook ? 'Facebook' : 'Lite'] },
-      },
-    },
-  },
+  // Facebook's sign-in is for Android only: on iPhones it demands to track the user.
+  ios: { includePlugins: Object.keys(dependencies).filter(name => name !== '@capacitor-firebase/authentication') },
 };
 
 export default config;

@@ -1,5 +1,5 @@
-// Gives the Android and Xcode projects what they need to know of the client: android/client.json and ios/client.*.
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+// Gives the Android and Xcode projects what they need to know of the client: android/client.json and ios/client.xcconfig.
+import { mkdirSync, writeFileSync } from 'node:fs';
 import { settings } from './settings.ts';
 
 const { app_id, name, version, facebook } = settings;
@@ -14,7 +14,6 @@ MARKETING_VERSION = ${version}
 PRODUCT_BUNDLE_IDENTIFIER = ${app_id}
 `,
 );
-writeFileSync('ios/client.plist', infoPlist());
 
 const colorSet = 'ios/App/App/Assets.xcassets/Brand.colorset';
 const [red, green, blue] = color.match(/[\da-f]{2}/gi)!.map(channel => `0x${channel}`);
@@ -34,38 +33,4 @@ function hexadecimal(color: string) {
   if (/^#[\da-f]{6}$/i.test(hex)) return hex;
   console.error(`primary_color must be hexadecimal, like #005a9c, and not "${color}": the splash screen shows it.`);
   return process.exit(1);
-}
-
-/** The app's Info.plist. What belongs to Facebook is in it for its clients only: the store asks what it is for. */
-function infoPlist() {
-  const plist = readFileSync('ios/App/App/Info.plist', 'utf8');
-  if (!facebook) return plist;
-  const entries = `	<key>CFBundleURLTypes</key>
-	<array>
-		<dict>
-			<key>CFBundleURLSchemes</key>
-			<array>
-				<string>fb${facebook.app_id}</string>
-			</array>
-		</dict>
-	</array>
-	<key>FacebookAdvertiserIDCollectionEnabled</key>
-	<false/>
-	<key>FacebookAppID</key>
-	<string>${facebook.app_id}</string>
-	<key>FacebookAutoLogAppEventsEnabled</key>
-	<false/>
-	<key>FacebookClientToken</key>
-	<string>${facebook.client_token}</string>
-	<key>FacebookDisplayName</key>
-	<string>$(APP_NAME)</string>
-	<key>LSApplicationQueriesSchemes</key>
-	<array>
-		<string>fbapi</string>
-		<string>fb-messenger-share-api</string>
-	</array>
-	<key>NSUserTrackingUsageDescription</key>
-	<string>O Facebook reconhece sua conta quando você entra com ela no aplicativo.</string>
-`;
-  return plist.replace(/(?=<\/dict>\s*<\/plist>)/, () => entries);
 }

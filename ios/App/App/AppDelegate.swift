@@ -1,8 +1,5 @@
 import UIKit
 import Capacitor
-#if canImport(FBSDKCoreKit)
-import FBSDKCoreKit
-#endif
 
 @UIApplicationMain
 class AppDelegate: UIResponder, UIApplicationDelegate {
@@ -12,9 +9,6 @@ class AppDelegate: UIResponder, UIApplicationDelegate {
     func application(_ application: UIApplication,
                      didFinishLaunchingWithOptions launchOptions: [UIApplication.LaunchOptionsKey: Any]?) -> Bool {
         keepOutOfBackups()
-        #if canImport(FBSDKCoreKit)
-        ApplicationDelegate.shared.application(application, didFinishLaunchingWithOptions: launchOptions)
-        #endif
         return true
     }
 

@@ -1,9 +1,6 @@
 import UIKit
 import Capacitor
 import AppShortcutsPlugin
-#if canImport(FBSDKCoreKit)
-import FBSDKCoreKit
-#endif
 
 class SceneDelegate: UIResponder, UIWindowSceneDelegate {
     var window: UIWindow?
@@ -28,15 +25,6 @@ class SceneDelegate: UIResponder, UIWindowSceneDelegate {
     }
 
     func scene(_ scene: UIScene, openURLContexts URLContexts: Set<UIOpenURLContext>) {
-        #if canImport(FBSDKCoreKit)
-        if let context = URLContexts.first {
-            ApplicationDelegate.shared.application(
-                UIApplication.shared,
-                open: context.url,
-                sourceApplication: context.options.sourceApplication,
-                annotation: context.options.annotation)
-        }
-        #endif
         SceneDelegateProxy.shared.scene(scene, openURLContexts: URLContexts)
     }
 

@@ -1,4 +1,4 @@
-import { isNative, platform } from '@/app/device';
+import { isNative } from '@/app/device';
 import { environment } from '@/app/environment';
 import { UserError, t } from '@/app/texts';
 
@@ -14,11 +14,6 @@ export async function signInWithFacebook(): Promise<string | undefined> {
   const { api_key: apiKey, auth_domain: authDomain, project_id: projectId } = environment.firebase;
   // Inside the native app the service's settings belong to the native project.
   if (!isNative) initializeApp({ apiKey, authDomain, projectId });
-  // On an iPhone Facebook gives its token only to apps that may recognise the user.
-  if (platform === 'ios') {
-    const { status } = await FirebaseAuthentication.requestAppTrackingTransparencyPermission();
-    if (status !== 'granted') throw new UserError(t('modules.login.sign-in-options.tracking'));
-  }
   try {
     const { credential } = await FirebaseAuthentication.signInWithFacebook();
     // The session is the platform's. The service would keep the account on the phone, for whoever uses it next.

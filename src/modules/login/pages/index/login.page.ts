@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { platform } from '@/app/device';
 import { environment } from '@/app/environment';
 import { Nav } from '@/app/nav';
 import { PageLoader } from '@/app/navigation';
@@ -26,7 +27,8 @@ import { LoginFrame } from '@/modules/login/login-frame.component';
 export default class LoginIndexPage {
   private readonly nav = inject(Nav);
   private readonly loader = inject(PageLoader);
-  private readonly signInPage = environment.facebook ? 'login-sign-in-options' : 'login-sign-in';
+  // On iPhones Facebook's sign-in would have to track the user.
+  private readonly signInPage = environment.facebook && platform !== 'ios' ? 'login-sign-in-options' : 'login-sign-in';
 
   protected ionViewDidEnter() {
     this.loader.preload(this.signInPage, 'login-portal-selection');

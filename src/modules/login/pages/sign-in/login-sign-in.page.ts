@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
+import { platform } from '@/app/device';
+import { environment } from '@/app/environment';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { ItemGroup } from '@/components/item-group/item-group.component';
@@ -21,6 +23,9 @@ export default class LoginSignInPage {
     username: ['', Validators.required],
     password: ['', Validators.required],
   });
+
+  /** Whether somebody may come who has signed in with Facebook so far: on iPhones that can't be done. */
+  protected readonly lacksFacebook = !!environment.facebook && platform === 'ios';
 
   private readonly loginProvider = inject(LoginProvider);
   private readonly nav = inject(Nav);
