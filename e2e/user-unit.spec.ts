@@ -41,6 +41,40 @@ test('a manager ends the link of a person to a unit, and lets it begin again', a
   await expect(page.getByText('Ativar Otávio Bastos Leal')).toBeVisible();
 });
 
+test('a change far down a long list brings what is in sight up to date, and the rest when one comes to it', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const { users, members } = platform.data;
+  const ana = members.find(({ id_user }) => id_user === 1)!;
+  for (let i = 100; i < 300; i++) {
+    users.push({ ...users[0]!, id_user: i, name: `Pessoa ${i}`, token: `${i}` });
+    members.push({ ...ana, id_user: i, homes: [{ ...ana.homes[0]!, id_user_unit: i, id_unit: 1201 }] });
+  }
+  const pages = () => platform.sent('GET user_unit/active').map(({ path }) => Number(/page=(\d+)/.exec(path)![1]));
+  const scroll = (y: number) => page.mouse.wheel(0, y);
+  await open('manager', 'users');
+  await row(page, 'Ana Beatriz Souza').hover();
+  for (let count = 2; count < 9; count++) {
+    await expect(page.locator('user-index-page .more.idle')).toBeAttached();
+    await scroll(20_000);
+    await expect.poll(() => pages().length).toBeGreaterThanOrEqual(count);
+  }
+  await row(page, 'Pessoa 200').scrollIntoViewIfNeeded();
+  const place = await row(page, 'Pessoa 199').boundingBox();
+  const before = pages().length;
+  await act(page, 'Pessoa 200', 'Inativar');
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(row(page, 'Pessoa 200')).toHaveCount(0);
+  users.find(({ id_user }) => id_user === 120)!.name = 'Nome Novo';
+  await expect.poll(() => pages().length).toBeGreaterThan(before + 1);
+  expect(await row(page, 'Pessoa 199').boundingBox()).toEqual(place);
+  await row(page, 'Pessoa 121').scrollIntoViewIfNeeded();
+  await expect(row(page, 'Nome Novo')).toBeVisible();
+  expect(pages().slice(before)).toEqual([1, 6, 2]);
+});
+
 test('a manager moves a person to another unit', async ({ page, open, platform }) => {
   platform.fail('GET division', { status: 0 });
   await open('manager', 'users');

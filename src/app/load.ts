@@ -1,6 +1,7 @@
 import { DestroyRef, type Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { type Observable, type ObservedValueOf, defer, finalize } from 'rxjs';
 import { Answer } from '@/providers/cache.provider';
+import { isSame } from '@/providers/keep-same';
 import { PageProvider, isSessionRefused } from '@/providers/page.provider';
 import { Nav } from './nav';
 
@@ -14,8 +15,11 @@ export interface Loaded<T> {
   readonly isAsked: Signal<boolean>;
   /** Why there is nothing to show. */
   readonly error: Signal<unknown>;
-  /** Asks anew, also during a load, and settles with the answer. What is shown stays until then, and if it fails. */
-  readonly reload: () => Promise<void>;
+  /**
+   * Asks anew, also during a load, and settles with the answer. What is shown stays until then, and if it fails; only a
+   * row that has gone leaves at once.
+   */
+  readonly reload: (gone?: unknown) => Promise<void>;
   /**
    * The value for something that the user has just asked for. If it has not come it is asked for anew; if it does not come
    * then either, the user is told why.
@@ -51,11 +55,11 @@ export function load<A extends Observable<unknown>, K = true>(
   let asked: unknown = undefined;
   let leave = () => {};
 
+  const show = (content: T | null | undefined) =>
+    value.set(content === null || (Array.isArray(content) && !content.length) ? undefined : content);
   const take = (answer: unknown) => {
     const stored = answer instanceof Answer && answer.stored;
-    const content = (answer instanceof Answer ? answer.value : answer) as T | null;
-    if (stored && value() !== undefined) return;
-    value.set(content === null || (Array.isArray(content) && !content.length) ? undefined : content);
+    if (!stored || value() === undefined) show((answer instanceof Answer ? answer.value : answer) as T | null);
   };
   const fail = (reason: unknown) => {
     isPending.set(false);
@@ -64,9 +68,11 @@ export function load<A extends Observable<unknown>, K = true>(
     // Without a word in the page the user hears of it here; a refused token ends the session in any case.
     if (value() !== undefined || isSessionRefused(reason)) void pageProvider.showError(reason);
   };
-  const reload = () =>
+  const reload = (gone?: unknown) =>
     new Promise<void>(settle => {
       leave();
+      const rows = value();
+      if (gone && Array.isArray(rows)) show(rows.filter(row => !isSame(row, gone)) as T);
       isPending.set(true);
       error.set(undefined);
       const current = untracked(key);

@@ -57,7 +57,7 @@ export class Nav<Result = unknown> {
   readonly exit = signal<'back' | 'close' | null>(null);
 
   /** What loads the page's lists and records anew: each adds itself here. */
-  readonly loads = new Set<() => Promise<unknown>>();
+  readonly loads = new Set<(gone?: unknown) => Promise<unknown>>();
 
   constructor(
     private readonly stack: Stack,
@@ -91,9 +91,12 @@ export class Nav<Result = unknown> {
     return this.stack.openModal(name, params, { ...options, opener: this }) as Modal<PageResult<N>>;
   }
 
-  /** Loads anew what the page shows of the platform: its lists, and its records from `load`. Settles with the answers. */
-  async reload(): Promise<void> {
-    await Promise.all([...this.loads].map(load => load()));
+  /**
+   * Loads anew what the page shows of the platform: its lists, and its records from `load`. Settles with the answers. A
+   * row that has gone, as the platform has confirmed, leaves its list at once.
+   */
+  async reload(gone?: object): Promise<void> {
+    await Promise.all([...this.loads].map(load => load(gone)));
   }
 
   /** Leaves this page, wherever it lies and whatever lies above it. The result reaches the opener of a modal. */

@@ -4,11 +4,6 @@ import { Injectable } from '@angular/core';
 export interface Events {
   /** The session record has changed. */
   'Session:update': [];
-  /** Every list loads anew; with a page's element, only the lists of that page. */
-  'InfiniteScroll:reload': [page?: HTMLElement];
-  /** A list has appended rows to the ones that it had handed out before. */
-  'InfiniteScroll:dataLoaded': [];
-  'InfiniteScroll:loadData:error': [error: unknown];
   /** Rows have been changed in place. */
   'List:reload': [];
   'access_profile:update': [profile: unknown, time: number];

@@ -11,4 +11,9 @@ export function keepSame<T>(before: unknown, now: T): T {
   return (Array.isArray(now) ? entries.map(([, value]) => value) : Object.fromEntries(entries)) as T;
 }
 
+/** Whether two records, or parts of them, hold the same. */
+export function isSame(one: unknown, other: unknown): boolean {
+  return keepSame(one, other) === one;
+}
+
 const kindOf = (value: unknown) => Object.prototype.toString.call(value);

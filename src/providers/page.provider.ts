@@ -1,5 +1,4 @@
-import { Injectable, inject } from '@angular/core';
-import { EventProvider } from './event.provider';
+import { Injectable } from '@angular/core';
 import { Forms } from './page/forms';
 
 export { type FileItem, FormLeft } from './page/body';
@@ -12,11 +11,4 @@ export type { SendButton, SendOptions } from './page/forms';
  * the one below it does: dialogs, errors, forms.
  */
 @Injectable({ providedIn: 'root' })
-export class PageProvider extends Forms {
-  private readonly events = inject(EventProvider);
-
-  /** Has the lists load anew: every one, or those of one page. */
-  reloadInfiniteScroll(page?: HTMLElement): void {
-    this.events.publish('InfiniteScroll:reload', page);
-  }
-}
+export class PageProvider extends Forms {}

@@ -5,7 +5,6 @@ import { TestBed } from '@angular/core/testing';
 import { Nav } from '@/app/nav';
 import type { Portal, User } from '@/app/records';
 import { CacheProvider } from '@/providers/cache.provider';
-import { EventProvider } from '@/providers/event.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { InfiniteScroll } from './infinite-scroll.component';
@@ -23,17 +22,20 @@ class Page {
 
 describe('a list loaded page by page', () => {
   const showError = vi.fn();
-  const element = document.createElement('div');
+  const loads = new Set<(gone?: unknown) => Promise<unknown>>();
+  const reload = (gone?: unknown) => void loads.forEach(load => void load(gone));
   let http: HttpTestingController;
-  /** Tells the list that the user has come near its end. */
-  let scrollToEnd: (changes?: boolean[]) => void;
+  /** Tells the list that the user has come near its end, or to one of its pages. */
+  let scrollToEnd: (changes?: boolean[], page?: number) => void;
+  const comeTo = (page: number) => scrollToEnd([true], page);
 
   beforeEach(async () => {
     vi.stubGlobal(
       'IntersectionObserver',
       class {
         constructor(see: (entries: object[]) => void) {
-          scrollToEnd = (changes = [false, true]) => see(changes.map(isIntersecting => ({ isIntersecting })));
+          scrollToEnd = (changes = [false, true], page) =>
+            see(changes.map(isIntersecting => ({ isIntersecting, target: { dataset: { page } } })));
         }
         observe() {}
         unobserve() {}
@@ -45,7 +47,7 @@ describe('a list loaded page by page', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        { provide: Nav, useValue: { element, loads: new Set() } },
+        { provide: Nav, useValue: { loads } },
         { provide: PageProvider, useValue: { showError } },
       ],
     });
@@ -111,11 +113,6 @@ describe('a list loaded page by page', () => {
     await answer('name=&page=3', null);
     scrollToEnd();
     expect(rows()).toEqual(['a', 'b']);
-
-    TestBed.inject(EventProvider).publish('InfiniteScroll:reload');
-    await answer('name=&page=1', ['a'], 2);
-    await answer('name=&page=2', ['b'], 2);
-    scrollToEnd();
   });
 
   it('loads older rows above the others when the user comes back to them, or sees all the others', async () => {
@@ -190,24 +187,57 @@ describe('a list loaded page by page', () => {
     expect(showError).toHaveBeenCalledTimes(2);
   });
 
-  it('loads all its pages anew when every list does or those of its page, and keeps its rows until then', async () => {
-    const { rows } = open();
-    const events = TestBed.inject(EventProvider);
-    const late = await asked('name=&page=1');
-    events.publish('InfiniteScroll:reload', document.createElement('div'));
-    expect(late.cancelled).toBe(false);
-    events.publish('InfiniteScroll:reload', element);
-    expect(late.cancelled).toBe(true);
-    await answer('name=&page=1', ['a', 'b'], 3);
-    scrollToEnd();
-    await answer('name=&page=2', ['c'], 3);
+  it.each<[string, string[][], string[], string[]]>([
+    ['has changed', [['a', 'b'], ['C', 'd'], ['e']], ['a', 'b', 'c', 'd', 'e'], ['a', 'b', 'C', 'd', 'e']],
+    [
+      'has gone',
+      [
+        ['a', 'b'],
+        ['d', 'e'],
+      ],
+      ['a', 'b', 'c', 'd', 'e'],
+      ['a', 'b', 'd', 'e'],
+    ],
+    [
+      'is new',
+      [
+        ['n', 'a'],
+        ['b', 'c'],
+        ['d', 'e'],
+      ],
+      ['n', 'a', 'b', 'c', 'd', 'e'],
+      ['n', 'a', 'b', 'c', 'd', 'e'],
+    ],
+  ])('loads the first page anew when a row %s, and each other when the user comes to it', async (_, now, ...shown) => {
+    const { fixture, rows } = open();
+    for (const [i, page] of [['a', 'b'], ['c', 'd'], ['e']].entries()) {
+      if (i) scrollToEnd();
+      await answer(`name=&page=${i + 1}`, page, 3);
+    }
+    reload();
+    comeTo(2);
+    await answer('name=&page=1', now[0]!, now.length);
+    expect(rows()).toEqual(shown[0]);
+    fixture.detectChanges();
+    comeTo(2);
+    await answer('name=&page=2', now[1]!, now.length);
+    expect(rows()).toEqual(shown[1]);
+  });
 
-    events.publish('InfiniteScroll:reload');
-    await answer('name=&page=1', ['a', 'c'], 1);
-    expect(rows()).toEqual(['a', 'b', 'c']);
-    await answer('name=&page=2', null);
-    expect(rows()).toEqual(['a', 'c']);
-    scrollToEnd();
+  it('drops at once a row that has gone, and what was on its way before', async () => {
+    const { rows, state } = open();
+    const late = await asked('name=&page=1');
+    reload();
+    expect(late.cancelled).toBe(true);
+    await answer('name=&page=1', ['a', 'b'], 1);
+    reload('a');
+    expect(rows()).toEqual(['b']);
+    (await asked('name=&page=1')).error(new ProgressEvent('error'));
+    expect(rows()).toEqual(['b']);
+    reload('b');
+    expect(state()).toBe('loading');
+    await answer('name=&page=1', null);
+    expect(state()).toBe('empty');
   });
 
   it("asks for the session's portal, unless the page names another", async () => {

@@ -15,15 +15,16 @@ import {
   signal,
   untracked,
   viewChild,
+  viewChildren,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { type Observable, Subscription, combineLatest, filter, finalize, map } from 'rxjs';
+import { type Observable, Subscription, filter, finalize, map } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { ApiProvider } from '@/providers/api.provider';
-import { EventProvider } from '@/providers/event.provider';
+import { isSame } from '@/providers/keep-same';
 import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { Empty } from '../empty/empty.component';
@@ -84,6 +85,8 @@ export class InfiniteScroll<T> {
     return this.answered() && !this.asked() ? 'empty' : 'loading';
   });
 
+  /** How many pages the rows come from. */
+  protected readonly pages = computed(() => this.starts().length);
   /** Whether there are further pages. */
   protected readonly more = computed(() => this.pages() < this.totalPages());
   /** Whether the last page of several is in. */
@@ -96,15 +99,29 @@ export class InfiniteScroll<T> {
   protected readonly asked = signal(0);
   protected readonly failed = signal(0);
   protected readonly problem = signal('');
+  /** Whether rows that are there could not be brought up to date. */
+  protected readonly isBehind = computed(() => this.failed() > 0 && this.failed() <= this.pages());
+  /** The pages to be asked for again when the user comes to them, and where they lie in the list. */
+  protected readonly outdated = computed(() => {
+    const per = 100 / this.rows().length;
+    return this.old().map(page => {
+      const [start = 0, end = this.rows().length] = this.starts().slice(page - 1);
+      const inset = [`${start * per}%`, `${100 - end * per}%`];
+      return { page, inset: (this.position() === 'top' ? inset.toReversed() : inset).join(' ') };
+    });
+  });
 
   private readonly answered = signal(false);
-  /** How many pages the rows come from, and how many there are. */
-  private readonly pages = signal(0);
+  /** Where each page begins in the rows. */
+  private readonly starts = signal<number[]>([]);
   private readonly totalPages = signal(0);
+  /** The numbers of the pages that have not come anew since the first one has been asked for again. */
+  private readonly old = signal<number[]>([]);
   private readonly query = computed(() => JSON.stringify(this.params() || {}));
   /** The query that the rows answer. */
   private readonly shown = signal('');
   private readonly edge = viewChild.required<ElementRef<Element>>('edge');
+  private readonly strips = viewChildren<ElementRef<Element>>('strip');
 
   private readonly client = inject(ApiProvider);
   private readonly session = inject(SessionProvider);
@@ -114,8 +131,6 @@ export class InfiniteScroll<T> {
   private readonly injector = inject(Injector);
   private requests = new Subscription();
   private opened?: string | null;
-  /** Where the second page begins. */
-  private second?: T;
 
   constructor() {
     effect(() => {
@@ -127,36 +142,38 @@ export class InfiniteScroll<T> {
     // The top is in sight when the page opens: there further rows wait until the user comes back to it.
     let away = false;
     const observer = new IntersectionObserver(changes => {
-      for (const { isIntersecting } of changes) {
-        if (isIntersecting && (away || this.position() === 'bottom' || this.isInSight())) this.loadMore();
-        away = !isIntersecting;
+      for (const { isIntersecting, target } of changes) {
+        const { page } = (target as HTMLElement).dataset;
+        const isAwaited = page || away || this.position() === 'bottom' || this.isInSight();
+        if (isIntersecting && isAwaited) this.loadNext(Number(page ?? this.pages() + 1));
+        if (!page) away = !isIntersecting;
       }
     });
-    // The observer tells of a change only: after each page it looks anew whether the end is still near.
+    // The observer tells of a change only: after each page it looks anew what is in sight.
     afterRenderEffect(() => {
-      const edge = this.edge().nativeElement;
       this.rows();
-      observer.unobserve(edge);
-      if (this.more()) observer.observe(edge);
+      observer.disconnect();
+      for (const { nativeElement } of this.strips()) observer.observe(nativeElement);
+      if (this.more()) observer.observe(this.edge().nativeElement);
     });
 
-    const reload = () => this.reload();
+    const reload = (gone?: unknown) => this.reload(gone);
     this.nav.loads.add(reload);
-    const unsubscribe = inject(EventProvider).subscribe('InfiniteScroll:reload', page => {
-      if (!page || page === this.nav.element) void this.reload();
-    });
     inject(DestroyRef).onDestroy(() => {
       this.nav.loads.delete(reload);
       observer.disconnect();
-      unsubscribe();
       this.requests.unsubscribe();
     });
   }
 
-  /** Asks the platform for the rows again; those that there are stay until then. Settles with the answer. */
-  reload(): Promise<void> {
+  /**
+   * Asks the platform for the first rows again, and for the others when the user comes to them; those that there are stay
+   * until then. Only a row that has gone leaves at once. Settles with the first answer.
+   */
+  reload(gone?: unknown): Promise<void> {
     const api = this.api();
     if (api) void this.client.clearCacheGroup(api).catch(console.warn);
+    if (gone) this.rows.update(rows => rows.filter(row => !isSame(row, gone)));
     return new Promise(settle => this.load(1, { settle }));
   }
 
@@ -165,51 +182,49 @@ export class InfiniteScroll<T> {
     this.load(1, { unasked: true });
   }
 
-  protected loadMore() {
-    if (this.more() && !this.asked() && this.failed() !== 1) this.load(this.pages() + 1);
+  /** Loads a page that the user has come to: one at a time, and none as long as the user has to try again. */
+  private loadNext(page: number) {
+    const exists = page <= this.pages() || this.more();
+    if (exists && !this.asked() && !this.isBehind()) this.load(page);
   }
 
   private open(api?: string | null) {
     this.opened = api;
     if (this.rows().length) this.rows.set([]);
     this.answered.set(false);
-    this.pages.set(0);
+    this.starts.set([]);
     this.totalPages.set(0);
     this.load(1, { cached: this.cache() });
   }
 
-  protected load(first = 1, { cached = false, unasked = false, settle = () => {} } = {}) {
+  protected load(page = 1, { cached = false, unasked = false, settle = () => {} } = {}) {
     const api = this.api();
     const query = this.query();
-    if (first === 1) {
+    if (page === 1) {
       // Answers to earlier parameters, and those from before a reload, have no place in this list.
       this.requests.unsubscribe();
       this.requests = new Subscription();
+      this.old.set(this.starts().map((_, i) => i + 1));
     }
     if (!api) return settle();
-    this.asked.set(first);
+    this.asked.set(page);
     this.failed.set(0);
-    // The same list comes back as long as it was: the user stays where they are in it.
-    const count = first === 1 && query === this.shown() ? Math.max(1, this.pages()) : 1;
-    const pages = Array.from({ length: count }, (_, i) => this.request(api, first + i, cached));
     let answered = false;
     this.requests.add(
-      combineLatest(pages)
+      this.request(api, page, cached)
         .pipe(finalize(settle))
         .subscribe({
-          next: answers => {
-            if (first > 1 && this.position() === 'top') void this.keepPlace();
-            const isOther = query !== this.shown() && this.rows().length;
-            if (isOther && this.element.getBoundingClientRect().top < 0) this.element.scrollIntoView();
-            this.shown.set(query);
-            this.take(answers, first, answered);
+          next: answer => {
+            if (page > 1 && this.position() === 'top') void this.keepPlace();
+            if (query !== this.shown()) this.startOver(query);
+            this.put(page, answer);
             answered = true;
             this.answered.set(true);
-            if (this.asked() === first) this.asked.set(0);
+            if (this.asked() === page) this.asked.set(0);
           },
           error: error => {
-            if (this.asked() === first) this.asked.set(0);
-            if (!answered) this.failed.set(first);
+            if (this.asked() === page) this.asked.set(0);
+            if (!answered) this.failed.set(page);
             this.problem.set(getErrorMessage(error));
             if (!unasked || getErrorCode(error) === 401) void this.pageProvider.showError(error);
           },
@@ -217,17 +232,29 @@ export class InfiniteScroll<T> {
     );
   }
 
-  /** Puts the rows of some pages in their place. The fresh first page takes the stored one's and leaves those after it. */
-  private take(answers: HttpResponse<T[]>[], first: number, isFresh: boolean) {
-    const rows = answers.flatMap(({ body }) => body ?? []);
-    const filled = answers.filter(({ body }) => body?.length).length;
-    const before = this.rows();
-    const later = isFresh && rows.length ? before.indexOf(this.second!) : -1;
-    if (first === 2) this.second = rows[0];
-    this.rows.set([...(first > 1 ? before : []), ...rows, ...(later < 0 ? [] : before.slice(later))]);
-    if (later < 0) this.pages.set(first - 1 + filled);
-    const total = Number(answers.at(-1)!.headers.get('pagination-total-pages')) || Infinity;
-    this.totalPages.set(filled < answers.length ? this.pages() : total);
+  /** The first answer to other parameters takes the place of all rows. */
+  private startOver(query: string) {
+    if (this.rows().length && this.element.getBoundingClientRect().top < 0) this.element.scrollIntoView();
+    this.shown.set(query);
+    this.starts.set([]);
+    this.rows.set([]);
+  }
+
+  /** Puts the rows of a page in their place. Those of the later pages stay, and go on where it ends now. */
+  private put(page: number, { body, headers }: HttpResponse<T[]>) {
+    const fresh = body ?? [];
+    const total = fresh.length ? Number(headers.get('pagination-total-pages')) || Infinity : page - 1;
+    const rows = this.rows();
+    const starts = this.starts();
+    const start = starts[page - 1] ?? rows.length;
+    const later = starts.slice(page, total);
+    const next = later[0] ?? rows.length;
+    const end = later.length ? find(fresh.at(-1), rows, next - 1, next - start) + 1 : rows.length;
+    const moved = later.map(place => place - next + start + fresh.length);
+    this.starts.set([...starts.slice(0, page - 1), start, ...moved].slice(0, total));
+    this.totalPages.set(total);
+    this.old.update(old => old.filter(other => other !== page && other <= total));
+    this.rows.set([...rows.slice(0, start), ...fresh, ...rows.slice(end)]);
   }
 
   /** Whether the whole list is in sight: then nobody can scroll away from its end and come back. */
@@ -255,4 +282,11 @@ export class InfiniteScroll<T> {
       map(({ value }) => value),
     );
   }
+}
+
+/** Where a row lies: near the place where it was, since others may have come or gone before it. */
+function find<T>(row: T, rows: T[], place: number, reach: number) {
+  for (let by = 0; by < reach; by++)
+    for (const near of [place + by, place - by]) if (isSame(rows[near], row)) return near;
+  return place;
 }

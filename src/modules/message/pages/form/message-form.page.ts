@@ -309,10 +309,7 @@ export default class MessageFormPage implements OnInit {
     this.appReview.addPoint(18);
     const texts = 'modules.message.form.messages';
     const success = t(`${texts}.success`);
-    if (!message?.id_message) {
-      this.pageProvider.reloadInfiniteScroll();
-      return this.pageProvider.modalSuccess(this.nav, success);
-    }
+    if (!message?.id_message) return this.pageProvider.modalSuccess(this.nav, success);
     const loading = this.pageProvider.loading(`${success}\n${t(`${texts}.loading`)}...`);
     const { id_portal } = this.portal();
     const created = await firstValueFrom(this.messageProvider.getSingle(id_portal, message.id_message, true)).then(

@@ -131,8 +131,7 @@ export default class MessageIndexPage {
       { backdropDismiss: false },
     ).closed;
     this.chosenBox.set(undefined);
-    if (!created) return void this.menu.reload();
     void this.nav.reload();
-    await this.open(created);
+    if (created) await this.open(created);
   }
 }

@@ -75,7 +75,7 @@ export class ModerationQueue {
   readonly entries = input.required<ModerationQueueEntry[]>();
   readonly opened = output<ModerationQueueEntry>();
   /** The platform has taken the user's word. */
-  readonly decided = output();
+  readonly decided = output<ModerationQueueEntry>();
 
   protected readonly deciding = signal<ModerationQueueEntry | undefined>(undefined);
   private readonly messageProvider = inject(MessageProvider);
@@ -84,7 +84,7 @@ export class ModerationQueue {
     if (this.deciding()) return;
     this.deciding.set(entry);
     await row.close();
-    if (await this.messageProvider.sendToModerate(entry, approve)) this.decided.emit();
+    if (await this.messageProvider.sendToModerate(entry, approve)) this.decided.emit(entry);
     this.deciding.set(undefined);
   }
 }

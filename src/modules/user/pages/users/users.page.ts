@@ -84,7 +84,7 @@ export default class UserIndexPage {
     if (!(await this.pageProvider.confirm({ title: row.name, message: t('modules.user.index.activate_question') })))
       return;
     await this.userProvider.activeUser(row.id_user_unit, () =>
-      this.refresh(t('modules.user.update.active_user_confirm')),
+      this.refresh(row, t('modules.user.update.active_user_confirm')),
     );
   }
 
@@ -92,12 +92,13 @@ export default class UserIndexPage {
     if (!(await this.pageProvider.confirm({ title: row.name, message: t('modules.user.index.inactivate_question') })))
       return;
     await this.userProvider.inactiveUser(row.id_user_unit, () =>
-      this.refresh(t('modules.user.update.inactive_user_confirm')),
+      this.refresh(row, t('modules.user.update.inactive_user_confirm')),
     );
   }
 
-  private refresh(news: string) {
-    void this.nav.reload();
+  /** The person is in the other list now. */
+  private refresh(row: UserUnit, news: string) {
+    void this.nav.reload(row);
     return this.pageProvider.showToast(news, { duration: 2000 });
   }
 }

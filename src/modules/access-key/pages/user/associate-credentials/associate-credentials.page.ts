@@ -79,7 +79,6 @@ export default class AssociateCredentialsPage {
 
   /** What can't be loaded anew stays as it is. */
   private async refresh() {
-    this.pageProvider.reloadInfiniteScroll();
     try {
       const request = this.accessKeyProvider.getUserCredential(this.id_portal, this.id_user());
       const { avaliableCredentials, userCredentials } = await firstValueFrom(request);
