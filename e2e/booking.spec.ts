@@ -115,6 +115,21 @@ test('a manager approves a booking, and cancels one of the day', async ({ page, 
   await answer(page, 'Tem certeza que deseja aprovar', 'Confirmar');
   await expect(booking).toContainText('Confirmada');
 
+  // Once cancelled it stays away, also without a connection and where the list of last time is shown first.
+  platform.fail('GET booking/mybookings', { status: 0 });
+  await booking.getByRole('button', { name: 'Cancelar reserva' }).click();
+  await answer(page, 'Tem certeza que deseja cancelar', 'Sim');
+  await answer(page, 'Ocorreu um erro ao se comunicar');
+  await expect(booking).toHaveCount(0);
+  platform.mend('GET booking/mybookings');
+  const release = platform.hold('GET booking/mybookings');
+  await page.getByRole('tab', { name: 'Espaços' }).click();
+  await page.getByRole('tab', { name: 'Minhas Reservas' }).click();
+  await expect(page.getByRole('status', { name: 'Carregando' })).toBeVisible();
+  await expect(booking).toHaveCount(0);
+  release();
+  await expect(page.locator('q-booking-item').first()).toBeVisible();
+
   // A day whose bookings are not known is not called free.
   const requests = ['GET booking/:id', 'GET booking/:id/busyDays'];
   for (const request of requests) platform.fail(request, { status: 500 });

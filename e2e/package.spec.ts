@@ -8,10 +8,23 @@ test('a resident confirms that a parcel has been picked up', async ({ page, open
   await answer(page, 'Ao confirmar', 'Confirmar');
   await answer(page, 'Já foi entregue.');
   platform.mend('PATCH package/deliver');
+  // What the platform has confirmed stays so when the connection is lost right after it.
+  platform.fail('GET package/todeliver', { status: 0 });
   await page.getByRole('button', { name: 'Já recebi' }).click();
   await answer(page, 'Ao confirmar', 'Confirmar');
   await expect(page.getByText('Recebido com sucesso')).toBeVisible();
   await expect(page.getByText('Livraria Horizonte')).toHaveCount(0);
+  await answer(page, 'Ocorreu um erro ao se comunicar');
+  platform.mend('GET package/todeliver');
+
+  platform.data.packages.find(({ sender }) => sender === 'Correios')!.delivered_at = '2026-01-31 10:00:00';
+  await page.getByText('Correios').first().click();
+  await page.getByRole('button', { name: 'Já recebi' }).click();
+  await answer(page, 'Ao confirmar', 'Confirmar');
+  await answer(page, 'já foi entregue');
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.getByText('Correios')).toHaveCount(0);
+
   await page.getByRole('tab', { name: 'Entregue' }).click();
   await expect(page.getByText('Livraria Horizonte').first()).toBeVisible();
 });

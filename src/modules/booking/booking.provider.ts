@@ -20,9 +20,11 @@ export class BookingProvider {
   async cancel({ id_booking }: Booking, title: string, news: string): Promise<boolean> {
     const message = t('modules.booking.index.cancelBooking.message');
     if (!(await this.pageProvider.confirm({ title, message }))) return false;
-    return this.pageProvider.delete(path`booking/${id_booking}/cancel?id_portal=${this.session.idPortal()!}`, () =>
-      this.pageProvider.showToast(news),
-    );
+    return this.pageProvider.delete(path`booking/${id_booking}/cancel?id_portal=${this.session.idPortal()!}`, () => {
+      // Wherever it was cancelled, it does not come back with the list of last time.
+      void this.api.clearCacheGroup('booking/mybookings');
+      void this.pageProvider.showToast(news);
+    });
   }
 
   /** Gives whether the platform has taken the decision. */

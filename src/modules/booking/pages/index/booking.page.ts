@@ -61,8 +61,7 @@ export default class BookingIndexPage {
   protected async cancel(booking: Booking) {
     const title = t('modules.booking.index.cancelBooking.title');
     const isGone = await this.bookingProvider.cancel(booking, title, t('modules.booking.view.success.cancel_success'));
-    if (isGone)
-      this.bookings.update(bookings => bookings.filter(({ id_booking }) => id_booking !== booking.id_booking));
+    if (isGone) await this.nav.reload(booking);
   }
 
   /** A first list of guests may begin as a copy of one for another booking. */

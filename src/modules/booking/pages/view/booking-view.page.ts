@@ -192,13 +192,13 @@ export default class BookingViewPage {
 
   private async cancel(booking: Booking) {
     if (await this.bookingProvider.cancel(booking, titleOf(booking), t('modules.booking.view.success.cancel_success')))
-      await this.refresh();
+      await this.refresh(booking);
   }
 
-  private async refresh() {
+  private async refresh(gone?: Booking) {
     this.months = new Set();
     this.busyDays.set({});
-    await this.bookings.reload();
+    await this.bookings.reload(gone);
   }
 
   private async loadMonth(month: string) {

@@ -62,6 +62,8 @@ export default class PackageIndexPage {
   }
 
   protected async view(row: Package) {
-    if (await this.nav.modal('package-view', { package: row, type: this.type() }).closed) await this.nav.reload();
+    const isPickedUp = await this.nav.modal('package-view', { package: row, type: this.type() }).closed;
+    // Also without it: somebody else may have been there first.
+    await this.nav.reload(isPickedUp ? row : undefined);
   }
 }
