@@ -177,7 +177,18 @@ test('a vote that can not be changed is asked about once, and refused after that
   await expect(page.getByText('Esta assembleia não permite que o voto seja alterado')).toBeVisible();
   await page.getByRole('button', { name: 'Sim' }).click();
   await expect(page.getByText('Voto registrado com sucesso')).toBeVisible();
-  await vote.click();
+
+  // The vote stays known while nothing can be loaded, and when the operator stops the voting and releases it again.
+  platform.fail('GET meeting/:id', { status: 0 });
+  await page.locator('meeting-vote-page').getByRole('button', { name: 'Fechar' }).click();
+  const fee = item(page, 'Taxa extra');
+  await expect(fee).toContainText('Voto registrado');
+  release(platform, 13, 'votation', false);
+  await expect(fee).not.toContainText('Voto registrado');
+  release(platform, 13, 'votation');
+  await expect(fee).toContainText('Voto registrado');
+  await fee.getByRole('button', { name: 'votar' }).click();
+  await motion.getByRole('button', { name: 'Voto registrado' }).click();
   await answer(page, 'Opa! Você não pode alterar o voto.');
   expect(platform.sent('POST survey/:id/vote').map(({ path, body }) => [path, body])).toEqual([
     ['survey/131/vote?id_portal=1', [{ id_survey_item: 13100 }]],

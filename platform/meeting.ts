@@ -252,7 +252,7 @@ export function release(platform: Platform, id_agenda_meeting: number, what: Rel
   item.manual = { ...item.manual, [what]: released };
   if (what === 'votation')
     for (const poll of data.survey) if (poll.id_agenda_meeting === id_agenda_meeting) poll.locked = !released;
-  // What one member may do is not for all to hear: the event's polls are those of a member who has not voted.
+  // What one member has done is not for all to hear: the event's polls are those of a member who has not voted.
   const listener = data.members.find(({ id_portal, id_user }) => id_portal === assembly.id_portal && id_user === 1)!;
   const { released_attachments, files, released_conversation, comments, released_votation, surveys } = itemRecord(
     data,
@@ -263,7 +263,7 @@ export function release(platform: Platform, id_agenda_meeting: number, what: Rel
   const news = {
     attachments: { released_attachments, files },
     conversation: { released_conversation, comments },
-    votation: { released_votation, surveys },
+    votation: { released_votation, surveys: surveys.map(survey => ({ ...survey, me_voted: false })) },
   }[what];
   const event = `agenda_${released ? '' : 'undo_'}released_${what}`;
   platform.publish(`meeting:${assembly.uuid}`, event, { id_agenda_meeting, ...news });

@@ -6,7 +6,7 @@ import { IonCardTitle } from '@ionic/angular/ion-card-title';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import { TextPipe } from '@/app/texts';
+import { type TextKey, TextPipe } from '@/app/texts';
 import { TextDirective } from '@/components/text/text.directive';
 import type { Survey, SurveyItem, SurveyVote } from './records';
 
@@ -27,8 +27,8 @@ export class Ballot {
   readonly open = input.required<boolean | undefined>();
   /** The most options that one vote may hold. Below 1 there is no limit. */
   readonly limit = input<number>();
-  /** Sends the vote and gives whether it counts. */
-  readonly vote = input.required<(survey: Survey, vote: SurveyVote) => Promise<boolean>>();
+  /** Sends the vote. A final one is asked for too, so that the user hears why it can't be changed. */
+  readonly vote = input.required<(survey: Survey, vote: SurveyVote) => Promise<unknown>>();
 
   protected readonly items = computed(() => this.survey().items ?? []);
   protected readonly chosen = linkedSignal<Survey, SurveyItem[]>({
@@ -39,19 +39,21 @@ export class Ballot {
     },
   });
   protected readonly tooMany = computed(() => (this.limit() ?? 0) > 0 && this.chosen().length > this.limit()!);
-  protected readonly mayChange = computed(() => this.voted() && !!this.survey().change_vote);
+  protected readonly isFinal = computed(() => !!this.survey().me_voted && !this.survey().change_vote);
+  protected readonly label = computed((): TextKey => {
+    if (this.isFinal()) return 'modules.meeting.view.voted';
+    return this.survey().me_voted ? 'modules.meeting.vote.change_register' : 'modules.meeting.vote.register';
+  });
   protected readonly color = computed(() => {
-    if (!this.survey().can_vote || (this.voted() && !this.mayChange())) return '#A9A9A9';
-    return this.voted() ? '#388E3C' : '#CF0E0E';
+    if (!this.survey().can_vote || this.isFinal()) return '#A9A9A9';
+    return this.survey().me_voted ? '#388E3C' : '#CF0E0E';
   });
   protected readonly sending = signal(false);
-  private readonly voted = linkedSignal(() => !!this.survey().me_voted);
 
   protected toggle(item: SurveyItem, checked: boolean): void {
     // Of a single choice, only the last tick counts.
     const others = this.survey().type === 'multiple' ? this.chosen().filter(other => other !== item) : [];
     this.chosen.set(this.items().filter(other => others.includes(other) || (checked && other === item)));
-    for (const other of this.items()) other.selected = this.chosen().includes(other);
   }
 
   protected async send(): Promise<void> {
@@ -59,7 +61,7 @@ export class Ballot {
     this.sending.set(true);
     try {
       const vote = this.chosen().map(({ id_survey_item }) => ({ id_survey_item }));
-      if (await this.vote()(this.survey(), vote)) this.voted.set(true);
+      await this.vote()(this.survey(), vote);
     } finally {
       this.sending.set(false);
     }

@@ -19,11 +19,14 @@ export class SurveyProvider {
   private readonly session = inject(SessionProvider);
   private readonly pageProvider = inject(PageProvider);
 
-  /** Sends a vote: once, whatever happens. The poll is marked as voted, and the user told so, only when the vote counts. */
-  async vote(survey: Survey, vote: SurveyVote, { read, toast }: VoteOptions = {}): Promise<boolean> {
+  /**
+   * Sends a vote: once, whatever happens. Gives the poll as it is then, and tells the user, only when the vote counts.
+   */
+  async vote(survey: Survey, vote: SurveyVote, { read, toast }: VoteOptions = {}): Promise<Survey | undefined> {
     const { id_survey, me_voted } = survey;
     const id_portal = this.session.idPortal()!;
     const loading = this.pageProvider.waiting();
+    let now = survey;
     try {
       const request = this.api.post(path`survey/${id_survey}/vote?id_portal=${id_portal}`, vote, { timeout: 30_000 });
       await firstValueFrom(request, { defaultValue: null });
@@ -35,14 +38,16 @@ export class SurveyProvider {
         await loading.close();
         if (mayCount && !current) await this.pageProvider.showAlert(t('modules.meeting.vote.unconfirmed'));
         else await this.pageProvider.showError(error);
-        return false;
+        return undefined;
       }
+      now = current;
     }
     await loading.close();
-    survey.me_voted = true;
     const news = t(me_voted ? 'modules.meeting.vote.updated' : 'modules.meeting.vote.success');
     void this.pageProvider.showToast(news, { position: toast });
-    return true;
+    const isChosen = (id: number) => vote.some(({ id_survey_item }) => id_survey_item === id);
+    const items = now.items?.map(item => ({ ...item, selected: isChosen(item.id_survey_item) }));
+    return { ...now, items, me_voted: true };
   }
 }
 

@@ -29,6 +29,7 @@ import { applyEvent } from '@/modules/meeting/live-events';
 import { MeetingProvider } from '@/modules/meeting/meeting.provider';
 import { Milestones } from '@/modules/meeting/milestones';
 import type { Meeting, MeetingAgenda } from '@/modules/meeting/records';
+import type { Survey } from '@/modules/survey/records';
 import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider, getErrorCode } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -80,7 +81,14 @@ export default class MeetingViewPage {
   /** With what the realtime channel has told since the last answer. */
   protected readonly current = linkedSignal(() => this.loaded.value());
   protected readonly commentLabel = t('common.to_speak').toLowerCase();
-  protected readonly items = computed(() => (this.current()?.agenda ?? []).map(describe));
+  /** The polls in which the user has voted. News that go to everybody don't know, nor do answers without the poll. */
+  private readonly voted = linkedSignal<Meeting | undefined, number[]>({
+    source: () => this.loaded.value(),
+    computation: (meeting, before) => keepVotes(before?.value ?? [], surveysOf(meeting?.agenda)),
+  });
+  protected readonly items = computed(() =>
+    (this.current()?.agenda ?? []).map(item => describe(withVotes(item, this.voted()))),
+  );
 
   private readonly api = inject(ApiProvider);
   private readonly nav = inject(Nav);
@@ -165,7 +173,13 @@ export default class MeetingViewPage {
 
   protected async openVotes(agenda: MeetingAgenda): Promise<void> {
     if (isLocked(agenda)) return this.explain(t('modules.meeting.view.voting_locked'));
-    await this.nav.modal('meeting-vote', { agenda, meeting_is_fraction: this.current()?.is_fraction }).closed;
+    const changed = (surveys: Survey[]) => {
+      this.voted.update(ids => keepVotes(ids, surveys));
+      // An answer that is on its way does not know of the vote.
+      if (this.loaded.isLoading()) this.refresh();
+    };
+    const params = { agenda, changed, meeting_is_fraction: this.current()?.is_fraction };
+    await this.nav.modal('meeting-vote', params).closed;
     this.refresh();
   }
 
@@ -247,6 +261,19 @@ function momentsOf(meeting: Meeting) {
 
 const isLocked = ({ show_result, release_votation_manually, released_votation }: MeetingAgenda) =>
   !show_result && release_votation_manually && !released_votation;
+
+const surveysOf = (agenda: MeetingAgenda[] = []) => agenda.flatMap(({ surveys }) => surveys ?? []);
+
+/** The ids of the polls with the user's vote, after news of some polls. */
+const keepVotes = (ids: number[], surveys: Survey[]) => [
+  ...ids.filter(id => !surveys.some(({ id_survey }) => id_survey === id)),
+  ...surveys.filter(({ me_voted }) => me_voted).map(({ id_survey }) => id_survey),
+];
+
+function withVotes(item: MeetingAgenda, voted: number[]): MeetingAgenda {
+  const surveys = item.surveys?.map(survey => ({ ...survey, me_voted: voted.includes(survey.id_survey) }));
+  return { ...item, surveys, me_voted: item.me_voted || surveys?.some(({ me_voted }) => me_voted) };
+}
 
 /** What the page shows of an item's votes. */
 function describe(item: MeetingAgenda) {

@@ -34,6 +34,8 @@ import { UrlProvider } from '@/providers/url.provider';
 export default class MeetingVotePage implements OnInit {
   readonly agenda = input<MeetingAgenda>();
   readonly meeting_is_fraction = input<boolean>();
+  /** Hears of the polls as they are after a vote, and whenever they have been read. */
+  readonly changed = input<(surveys: Survey[]) => unknown>();
 
   private readonly url = inject(UrlProvider);
   protected readonly withoutHeader = !!this.url.get('without_header');
@@ -69,11 +71,14 @@ export default class MeetingVotePage implements OnInit {
     if (this.agenda()) await this.read().catch((error: unknown) => this.pageProvider.showError(error));
   };
 
-  protected readonly vote = async (survey: Survey, vote: SurveyVote): Promise<boolean> => {
-    if (!(await this.mayVote(survey))) return false;
+  protected readonly vote = async (survey: Survey, vote: SurveyVote): Promise<void> => {
+    if (!(await this.mayVote(survey))) return;
     // An answer from before the vote would show the poll as not voted.
     this.reading = undefined;
-    return this.surveyProvider.vote(survey, vote, { toast: 'top', read: () => this.read(survey) });
+    const voted = await this.surveyProvider.vote(survey, vote, { toast: 'top', read: () => this.read(survey) });
+    if (!voted) return;
+    const surveys = this.surveys().map(one => (one.id_survey === voted.id_survey ? voted : one));
+    this.show({ ...this.item()!, surveys });
   };
 
   /** Reads the item anew, and gives one of its polls. */
@@ -82,8 +87,13 @@ export default class MeetingVotePage implements OnInit {
     const request = this.meetingProvider.getAgenda(this.item()!.id_agenda_meeting, { with_surveys: true, id_portal });
     this.reading = request;
     const item = await firstValueFrom(request);
-    if (item && request === this.reading) this.item.set(item);
+    if (item && request === this.reading) this.show(item);
     return item?.surveys?.find(({ id_survey }) => id_survey === survey?.id_survey);
+  }
+
+  private show(item: MeetingAgenda) {
+    this.item.set(item);
+    this.changed()?.(this.surveys());
   }
 
   /** Says why a vote can't be given, or asks whether it is meant when it is final or takes another's place. */

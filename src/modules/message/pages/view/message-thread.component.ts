@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { distance } from '@/app/distance';
@@ -8,6 +8,7 @@ import { TextPipe, t } from '@/app/texts';
 import { Bubble, type Comment } from '@/components/comment/bubble.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { subjectOf } from '@/modules/message/records';
+import type { Survey } from '@/modules/survey/records';
 import { path } from '@/providers/api.provider';
 import { type Attachment, FilesProvider } from '@/providers/files.provider';
 import { type MessageReply, MessageStore, type OwnReply } from './message-store';
@@ -101,9 +102,11 @@ export class MessageThread {
     };
   });
   protected readonly entries = computed(() => this.store.replies().map(describe));
+  /** The polls, with the votes that the platform has taken since the message was loaded. */
+  private readonly surveys = linkedSignal(() => this.store.message().surveys ?? []);
   protected readonly survey = computed(() => {
-    const { type, surveys } = this.store.message();
-    const survey = surveys?.[0];
+    const { type } = this.store.message();
+    const survey = this.surveys()[0];
     if (!survey) return undefined;
     const { end, can_manage, voting_rule_label, show_result, status } = survey;
     const canVote = type?.code === 'surveys' && status !== 'canceled' && !show_result;
@@ -138,7 +141,8 @@ export class MessageThread {
   }
 
   protected async vote() {
-    await this.nav.modal('message-vote', { surveys: this.store.message().surveys! }).closed;
+    const changed = (surveys: Survey[]) => this.surveys.set(surveys);
+    await this.nav.modal('message-vote', { surveys: this.surveys(), changed }).closed;
     await this.store.loaded.reload();
   }
 

@@ -1,11 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { TextPipe } from '@/app/texts';
+import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Ballot } from '@/modules/survey/ballot.component';
 import type { Survey, SurveyVote } from '@/modules/survey/records';
 import { type Outcome, SurveyResults } from '@/modules/survey/results.component';
 import { SurveyProvider } from '@/modules/survey/survey.provider';
+import { PageProvider } from '@/providers/page.provider';
 
 /** The polls of a message: to vote in, or their results once they are out. */
 @Component({
@@ -17,13 +18,24 @@ import { SurveyProvider } from '@/modules/survey/survey.provider';
 })
 export default class MessageVotePage {
   readonly surveys = input.required<Survey[]>();
+  /** Hears of the polls as they are after a vote. */
+  readonly changed = input<(surveys: Survey[]) => unknown>();
 
-  protected readonly showsResults = computed(() => !!this.surveys()[0]?.show_result);
-  protected readonly outcomes = computed(() => this.surveys().map(outcomesOf));
+  protected readonly polls = linkedSignal(() => this.surveys());
+  protected readonly showsResults = computed(() => !!this.polls()[0]?.show_result);
+  protected readonly outcomes = computed(() => this.polls().map(outcomesOf));
 
+  private readonly pageProvider = inject(PageProvider);
   private readonly surveyProvider = inject(SurveyProvider);
 
-  protected readonly vote = (survey: Survey, vote: SurveyVote) => this.surveyProvider.vote(survey, vote);
+  protected readonly vote = async (survey: Survey, vote: SurveyVote): Promise<void> => {
+    // Without ticks only a final vote can be tapped. With them the platform says why it refuses.
+    if (!vote.length) return this.pageProvider.showAlert(t('modules.meeting.vote.not_available_change_vote_title'), '');
+    const voted = await this.surveyProvider.vote(survey, vote);
+    if (!voted) return;
+    this.polls.update(polls => polls.map(one => (one.id_survey === voted.id_survey ? voted : one)));
+    this.changed()?.(this.polls());
+  };
   protected readonly percent = (share?: number) => `${(Number(share ?? 0) * 100).toFixed(2)}%`;
 }
 
