@@ -34,6 +34,7 @@ function tied(data: Data, { system, portal }: Found, group: string): { gateway: 
   if (!Object.hasOwn(own, kind)) throw refusal(422, `O grupo de compatibilização "${group}" não existe.`);
   return { gateway: own[kind]!(), vendor: theirs[profileOf ? 'profile' : group]!() };
 }
+
 /** Ties two records. Where each of the platform's has one partner, the new one takes the old one's place. */
 export function store(data: Data, found: Found, { group, id_gateway, id_vendor, unique_id }: Omit<Link, 'id'>): Link {
   const { links } = found.system;
@@ -41,13 +42,13 @@ export function store(data: Data, found: Found, { group, id_gateway, id_vendor, 
   const { gateway, vendor } = tied(data, found, group);
   if (!gateway.includes(id_gateway) || !vendor.map(String).includes(id_vendor))
     throw refusal(404, 'Um dos registros da compatibilização não existe.');
-  const stored_links = links.filter(link => link.group === group);
+  const ofGroup = links.filter(link => link.group === group);
   // Many may share a profile, and each has one: the last that was chosen.
   if (group === 'resource' || profileGroup.test(group)) {
-    const before = stored_links.find(link => link.id_gateway === id_gateway);
+    const before = ofGroup.find(link => link.id_gateway === id_gateway);
     if (before) return Object.assign(before, { id_vendor, unique_id });
   } else {
-    const same = stored_links.find(link => link.id_vendor === id_vendor);
+    const same = ofGroup.find(link => link.id_vendor === id_vendor);
     if (same && same.id_gateway !== id_gateway) throw refusal(422, 'O registro já está compatibilizado com outro.');
     if (same) return same;
   }
@@ -55,6 +56,7 @@ export function store(data: Data, found: Found, { group, id_gateway, id_vendor, 
   links.push(stored);
   return stored;
 }
+
 function remove({ system }: Found, { replace_url_params }: InputRequest) {
   const index = system.links.findIndex(({ id }) => id === Number(replace_url_params['id_link']));
   if (index < 0) throw refusal(404, 'Compatibilização não encontrada.');

@@ -35,20 +35,23 @@ export interface Home {
 /** The homes of a portal's people today, or the ones that they had, with the names of person, unit and division. */
 export function userUnits(data: Pick<Data, 'members' | 'portals' | 'users'>, id_portal: number, ended = false) {
   const today = new Date().toISOString();
-  const units = data.portals
-    .filter(portal => portal.id_portal === id_portal)
-    .flatMap(({ divisions }) =>
-      divisions.flatMap(({ units, id_division, name: division }) =>
-        units.map(({ id_unit, name: unit }) => ({ id_unit, unit, id_division, division })),
+  const users = new Map(data.users.map(user => [user.id_user, user]));
+  const units = new Map(
+    data.portals
+      .filter(portal => portal.id_portal === id_portal)
+      .flatMap(({ divisions }) =>
+        divisions.flatMap(({ units, id_division, name: division }) =>
+          units.map(({ id_unit, name: unit }) => [id_unit, { id_unit, unit, id_division, division }]),
+        ),
       ),
-    );
+  );
   return data.members
     .filter(member => member.id_portal === id_portal)
     .flatMap(({ id_user, homes }) => {
-      const { name, photo } = data.users.find(user => user.id_user === id_user)!;
+      const { name, photo } = users.get(id_user)!;
       const wanted = homes.filter(home => (!!home.activation_end && home.activation_end < today) === ended);
       return wanted.map(home => {
-        const unit = units.find(({ id_unit }) => id_unit === home.id_unit)!;
+        const unit = units.get(home.id_unit)!;
         return {
           ...home,
           ...unit,

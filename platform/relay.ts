@@ -54,6 +54,6 @@ export function routes(api: Api, { data }: Platform) {
   api.post('/application/input-request/execute/:uuid', c => {
     const install = data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
     if (!install) throw refusal(404, 'Integração não encontrada.');
-    return execute(c, { install, id_portal: install.id_portal });
+    return execute(c, { install, id_portal: portalOf(c, install.id_portal).id_portal });
   });
 }
