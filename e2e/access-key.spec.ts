@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { drawCode, hold, holdFace, slide, withCamera } from './camera.ts';
 import { answer, choose, expect, hide, test } from './fixtures.ts';
+import { asked, happen, playPhone } from './phone.ts';
 
 test.use(withCamera);
 
@@ -230,42 +231,18 @@ test('a credential that was removed stays away, and can be given again', async (
   await expect(page.getByText('0004512011 - Tag Passivo')).toBeVisible();
 });
 
-interface Phone {
-  shortcuts: { id: string; title: string }[];
-  pick?: (event: { shortcutId: string }) => void;
-}
-
 test("an iPhone's quick actions open doors of their own portal, near an entrance", async ({
   page,
   open,
   platform,
   context,
 }) => {
-  await page.addInitScript(() => {
-    const phone = { shortcuts: [{ id: 'old', title: '' }] } as Phone;
-    const methods = [
-      { name: 'set', rtype: 'promise' },
-      { name: 'addListener', rtype: 'callback' },
-    ];
-    Object.assign(window, {
-      phone,
-      Capacitor: {
-        isNativePlatform: () => true,
-        isPluginAvailable: () => false,
-        getPlatform: () => 'ios',
-        PluginHeaders: [{ name: 'AppShortcuts', methods }],
-        nativePromise: (_plugin: string, _method: string, options: Phone) =>
-          Promise.resolve(Object.assign(phone, options)),
-        nativeCallback: (_plugin: string, _method: string, _options: unknown, pick: Phone['pick']) => {
-          phone.pick = pick;
-          return Promise.resolve('1');
-        },
-      },
-    });
-  });
-  const offered = () => page.evaluate(() => (window as unknown as { phone: Phone }).phone.shortcuts);
-  const pick = (shortcutId: string) =>
-    page.evaluate(id => (window as unknown as { phone: Phone }).phone.pick!({ shortcutId: id }), shortcutId);
+  await playPhone(page, { AppShortcuts: ['set'] }, { system: 'ios' });
+  const offered = async () => {
+    const [, options] = (await asked(page, 'AppShortcuts')).at(-1) ?? [];
+    return (options as { shortcuts: object[] } | undefined)?.shortcuts;
+  };
+  const pick = (shortcutId: string) => happen(page, 'click', { shortcutId });
   const { access_control } = platform.data.portals[0]!;
   access_control.has_geolocalization_resident = true;
   const [{ lat: latitude, lng: longitude } = { lat: 0, lng: 0 }] = access_control.coordinates;
@@ -273,7 +250,7 @@ test("an iPhone's quick actions open doors of their own portal, near an entrance
   await context.setGeolocation({ latitude: 0, longitude });
   await open('manager', 'access-key');
   await expect.poll(offered).toHaveLength(6);
-  expect((await offered())[0]).toMatchObject({ id: 'key-1_1_12', title: 'Abrir Portão de pedestres' });
+  expect((await offered())![0]).toMatchObject({ id: 'key-1_1_12', title: 'Abrir Portão de pedestres' });
 
   await pick('key-1_2_12');
   await expect(page.getByRole('heading', { name: 'Hall da Torre Ipê' })).toBeVisible();

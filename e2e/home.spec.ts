@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { answer, expect, test } from './fixtures.ts';
+import { playPhone } from './phone.ts';
 
 const tabs = (page: Page) => page.locator('ion-tab-button');
 const cards = (page: Page) => page.locator('q-wall-icons button');
@@ -37,11 +38,7 @@ test('everybody sees what the platform offers them, where they left it', async (
 });
 
 test('an Android phone also offers the water and gas application, in its place', async ({ page, open, platform }) => {
-  await page.addInitScript(() => {
-    Object.assign(window, {
-      Capacitor: { isNativePlatform: () => true, isPluginAvailable: () => false, getPlatform: () => 'android' },
-    });
-  });
+  await playPhone(page);
   platform.data.portals[0]!.module_order.unshift('water_gas');
   await open('resident');
   await expect(cards(page).nth(1)).toHaveText('Água e Gás');

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { release } from '../platform/meeting.ts';
 import { answer, expect, hide, test } from './fixtures.ts';
+import { asked, playPhone, reply } from './phone.ts';
 
 const card = (page: Page, name: string) => page.locator('meeting-index-page ion-card', { hasText: name });
 const item = (page: Page, name: string) => page.locator('q-agenda-item', { hasText: name });
@@ -300,45 +301,18 @@ test('a conference opens at its address, and leaves no secrets on the phone', as
 });
 
 test("the phone's own client joins a conference", async ({ page, open }) => {
-  // An Android 14 with the client's plugin.
-  await page.addInitScript(() => {
-    const calls: [string, unknown][] = [];
-    const methods = ['getId', 'getInfo', 'requestPermissions', 'initialize', 'setLocale', 'joinMeeting'];
-    const answers: Record<string, unknown> = {
-      getInfo: { osVersion: '14' },
-      requestPermissions: { bluetooth: 'denied' },
-    };
-    Object.assign(window, {
-      calls,
-      answers,
-      androidBridge: {},
-      Capacitor: {
-        isNativePlatform: () => true,
-        isPluginAvailable: () => false,
-        getPlatform: () => 'android',
-        PluginHeaders: ['Device', 'Zoom'].map(name => ({
-          name,
-          methods: methods.map(method => ({ name: method, rtype: 'promise' })),
-        })),
-        nativePromise: (plugin: string, method: string, options: unknown) => {
-          if (plugin === 'Zoom') calls.push([method, options]);
-          return Promise.resolve(answers[method] ?? {});
-        },
-      },
-    });
-  });
-  const joined = () =>
-    page.evaluate(() =>
-      (window as unknown as { calls: [string, object][] }).calls.filter(([name]) => name !== 'initialize'),
-    );
+  await playPhone(
+    page,
+    { Zoom: ['requestPermissions', 'initialize', 'setLocale', 'joinMeeting'] },
+    { answers: { getInfo: { osVersion: '14' }, requestPermissions: { bluetooth: 'denied' } } },
+  );
+  const joined = async () => (await asked(page, 'Zoom')).filter(([method]) => method !== 'initialize');
   await open('resident', 'meeting');
   await enter(page);
   const join = page.getByRole('button', { name: 'participe ao vivo' });
   await join.click();
   await answer(page, 'é necessário aprovar a permissão', 'Fechar');
-  await page.evaluate(() =>
-    Object.assign((window as unknown as { answers: object }).answers, { requestPermissions: { bluetooth: 'granted' } }),
-  );
+  await reply(page, 'requestPermissions', { bluetooth: 'granted' });
   await join.dblclick();
   await expect(page.getByText('Autenticando...')).toBeVisible();
   const asks = ['requestPermissions', { permissions: ['bluetooth'] }];

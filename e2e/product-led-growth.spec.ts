@@ -1,11 +1,8 @@
 import { expect, test } from './fixtures.ts';
+import { playPhone } from './phone.ts';
 
 test('users of the installed app are asked for a rating', async ({ page, open, platform }) => {
-  await page.addInitScript(() => {
-    Object.assign(window, {
-      Capacitor: { isNativePlatform: () => true, isPluginAvailable: () => false, getPlatform: () => 'android' },
-    });
-  });
+  await playPhone(page);
   const modal = page.locator('ion-modal');
   const addPet = async () => {
     await open('resident', 'pet-form');
