@@ -20,7 +20,7 @@ test('users change their own data, and nothing typed is lost on the way', async 
   await expect(page.getByLabel('CPF')).toHaveValue('000.000.101-54');
 
   await page.getByRole('button', { name: 'Adicionar mais um telefone' }).click();
-  const phone = page.locator('user-phones q-item-group').last();
+  const phone = page.locator('user-phones q-item-group').nth(1);
   await choose(phone, 'Tipo', 'Ramal');
   await phone.getByLabel('Número').fill('32 B');
   await page.getByRole('tab', { name: 'Veículos' }).click();
