@@ -6,7 +6,6 @@ export interface Events {
   'Session:update': [];
   /** Rows have been changed in place. */
   'List:reload': [];
-  'access_profile:update': [profile: unknown, time: number];
   'insurance-requests': [requests: unknown[]];
 }
 

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
+import type { Install } from '@/app/records';
 import type { AccessControlDevice } from '@/modules/access-key/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { type InputRequestEvent, InputRequestProvider, commandRecord } from '@/providers/input-request.provider';
@@ -17,6 +18,19 @@ const headers = { 'has-category': 'access_control' };
 export class AccessControlIntegrationProvider {
   private readonly api = inject(ApiProvider);
   private readonly inputRequest = inject(InputRequestProvider);
+
+  /** Has an installed system carry out a command. `params` are part of its address, besides the portal. */
+  run<T>(
+    { uuid, id_portal }: Install,
+    event: InputRequestEvent,
+    params: object = {},
+    body: object = {},
+  ): Observable<T> {
+    return this.inputRequest.inputRequestExecuteByUuid(uuid, event, {
+      replace_url_params: { id_portal, ...params },
+      body,
+    });
+  }
 
   /** The zones into which the portal's system divides it. */
   getZones(id_portal: number): Observable<AccessControlZone[] | null> {

@@ -1,7 +1,11 @@
 import type { Page } from '@/app/pages';
 
 export const accessControlIntegrationPages = {
-  'access-control-integration-access-profile-add': {},
+  'access-control-integration-access-profile-add': {
+    load: () => import('./pages/profile-add/profile-add.page'),
+    needs: 'profile',
+    below: ['access-control-integration-index'],
+  },
   'camera-access-key': {},
   'access-control-integration-compatibilization-profile': {},
   'access-control-integration-compatibilization-structure': {
@@ -21,7 +25,11 @@ export const accessControlIntegrationPages = {
   'compatibilization-select-user-unit': {},
   'access-control-integration-index': { load: () => import('./pages/index/integration-index.page'), portal: true },
   'compatibilization-access-key-user-list': {},
-  'access-control-integration-profile-add': {},
+  'access-control-integration-profile-add': {
+    load: () => import('./pages/profile-add/profile-add.page'),
+    needs: 'profile',
+    below: ['access-control-integration-index'],
+  },
   'access-control-integration-report-access-report-moni': {
     load: () => import('./pages/report-access/report-access-report-moni.page'),
     needs: 'filter',
