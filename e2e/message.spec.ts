@@ -202,6 +202,36 @@ test.describe('the actions of a message', () => {
     expect(platform.sent('POST message/:id/toggle-close/false')).toHaveLength(1);
   });
 
+  test('reach the inbox, however late the answer comes and whatever has closed by then', async ({
+    page,
+    open,
+    platform,
+  }) => {
+    const view = page.locator('message-view-page');
+    const inbox = page.locator('message-index-page');
+    const leave = async () => {
+      await page.locator('message-view-actions-modal-page').getByRole('button', { name: 'Fechar' }).click();
+      await view.getByRole('button', { name: 'Voltar' }).click();
+      await expect(view).toHaveCount(0);
+    };
+    await open('manager', 'messages');
+    await row(inbox, 'Perdi um fone').getByRole('button').first().click();
+    await view.getByRole('button', { name: 'Opções' }).click();
+    const answerPin = platform.hold('POST message/:id/toggle-fixed');
+    await action(page, 'Adicionar aos fixados').click();
+    await leave();
+    answerPin();
+    await expect(inbox.locator('q-list', { hasText: 'Fixadas' })).toContainText('Perdi um fone');
+
+    await row(inbox, 'Alguém vai para a Paulista').getByRole('button').first().click();
+    await view.getByRole('button', { name: 'Opções' }).click();
+    await action(page, 'Concluir a mensagem').click();
+    await answer(page, 'Notificar os usuários que a mensagem foi concluída?', 'Não notificar');
+    await leave();
+    await expect(row(inbox, 'Chave com chaveiro azul')).toBeVisible();
+    await expect(row(inbox, 'Alguém vai para a Paulista')).toHaveCount(0);
+  });
+
   test('set priority, responsible person and deadline, or keep them as they were', async ({ page, open, platform }) => {
     const message = await fetchMessage(platform, 'Vazamento');
     const before = '48 (Muito grave / É urgente / Irá piorar)';

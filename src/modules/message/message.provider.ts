@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, firstValueFrom, map, tap } from 'rxjs';
+import { type Observable, Subject, firstValueFrom, map, tap } from 'rxjs';
 import { t } from '@/app/texts';
 import { ApiProvider, path } from '@/providers/api.provider';
 import type { Answer } from '@/providers/cache.provider';
@@ -17,11 +17,16 @@ import {
   isClosed,
 } from './records';
 
-/** Reads messages and does what users do with them. What changes a message forgets the stored copy of it. */
+/** Reads messages and does what users do with them. */
 @Injectable({ providedIn: 'root' })
 export class MessageProvider {
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
+  /**
+   * The ids of messages that the user has changed, as soon as the platform has confirmed it: pages that show them load
+   * anew, though the page where it was done may have closed by then.
+   */
+  readonly changed = new Subject<number>();
 
   /** The message as last time at once, and then as it is now; with `fresh` only as it is now. */
   getSingle(id_portal: number, id_message: number, fresh = false): Observable<Answer<Message>> {
@@ -62,43 +67,43 @@ export class MessageProvider {
   }
 
   toggleFollow(id_message: number): Observable<unknown> {
-    return this.change(path`message/${id_message}/toggle-follow`);
+    return this.change(id_message, 'toggle-follow');
   }
 
   toggleStar(id_message: number): Observable<unknown> {
-    return this.change(path`message/${id_message}/toggle-star`);
+    return this.change(id_message, 'toggle-star');
   }
 
   /** Pins a message or unpins it. The platform is told whether it has been pinned so far. */
   toggleFixed(id_message: number, fixed: boolean): Observable<unknown> {
-    return this.change(path`message/${id_message}/toggle-fixed?fixed=${Number(fixed)}`);
+    return this.change(id_message, `toggle-fixed?fixed=${Number(fixed)}`);
   }
 
   toggleSnooze(id_message: number, value: string): Observable<unknown> {
-    return this.change(path`message/${id_message}/snooze/${value}`);
+    return this.change(id_message, path`snooze/${value}`);
   }
 
   removeSnooze(id_message: number): Observable<unknown> {
     const snooze = path`message/${id_message}/snooze`;
-    return this.api.delete(snooze).pipe(tap(() => this.forget(snooze)));
+    return this.api.delete(snooze).pipe(tap(() => this.tell(id_message)));
   }
 
   /** These three give whether the platform has made the change. */
   setPriority(id_message: number, gut: GutScore): Observable<boolean> {
-    return this.change<Updated>(path`message/${id_message}/gut`, { gut }).pipe(map(isUpdated));
+    return this.change<Updated>(id_message, 'gut', { gut }).pipe(map(isUpdated));
   }
 
   setResponsible(id_message: number, id_user: number): Observable<boolean> {
-    return this.change<Updated>(path`message/${id_message}/responsible/${id_user}`).pipe(map(isUpdated));
+    return this.change<Updated>(id_message, path`responsible/${id_user}`).pipe(map(isUpdated));
   }
 
   /** The deadline is a local time as "DD/MM/YYYY HH:mm:ss". */
   setDeadline(id_message: number, deadline: string): Observable<boolean> {
-    return this.change<Updated>(path`message/${id_message}/deadline`, { deadline }).pipe(map(isUpdated));
+    return this.change<Updated>(id_message, 'deadline', { deadline }).pipe(map(isUpdated));
   }
 
   reply<T>(id_message: number, reply: object): Observable<T> {
-    return this.change(path`message/${id_message}/reply`, reply);
+    return this.api.post<T>(path`message/${id_message}/reply`, reply).pipe(tap(() => this.forget(id_message)));
   }
 
   /** Closes a message, or opens it again, once the user has said who is to hear of it. Gives whether that was done. */
@@ -123,7 +128,7 @@ export class MessageProvider {
   async sendToModerate({ id_message, is_special }: Message, approve: boolean): Promise<boolean> {
     const decision = path`message/${id_message}/${is_special ? 'moderate-special' : 'moderate'}/${String(approve)}`;
     const decided = await decide(this.pageProvider, decision, approve, is_special);
-    if (decided) this.forget(decision);
+    if (decided) this.tell(id_message);
     return decided;
   }
 
@@ -132,7 +137,8 @@ export class MessageProvider {
     const loading = this.pageProvider.waiting();
     try {
       const request = this.change<{ close_date?: string | null } | null>(
-        path`message/${message.id_message}/toggle-close/${String(notify)}`,
+        message.id_message,
+        path`toggle-close/${String(notify)}`,
       );
       const answer = await firstValueFrom(request);
       message.status = { ...message.status, code: answer?.close_date ? 'closed' : 'open' };
@@ -156,7 +162,7 @@ export class MessageProvider {
   updateTaskForm({ id_message, task }: Message, key: string, value: unknown): Observable<unknown> {
     const field = path`flow/${task!.flow.id_flow}/task/${task!.id_task}/field/${key}`;
     return this.api.put<{ value: unknown } | null>(field, { value }).pipe(
-      tap(() => this.forget(path`message/${id_message}`)),
+      tap(() => this.forget(id_message)),
       map(answer => answer?.value),
     );
   }
@@ -165,16 +171,21 @@ export class MessageProvider {
   moveTaskTo({ id_message, task }: Message, id_step: number): Observable<unknown> {
     return this.api
       .post(path`flow/${task!.flow.id_flow}/task/${task!.id_task}/move`, { id_step, order: 0 })
-      .pipe(tap(() => this.forget(path`message/${id_message}`)));
+      .pipe(tap(() => this.tell(id_message)));
   }
 
-  private change<T>(path: string, body?: unknown): Observable<T> {
-    return this.api.post<T>(path, body).pipe(tap(() => this.forget(path)));
+  private change<T>(id_message: number, what: string, body?: unknown): Observable<T> {
+    return this.api.post<T>(`${path`message/${id_message}/`}${what}`, body).pipe(tap(() => this.tell(id_message)));
   }
 
-  /** Drops the stored copy of the message to which the path leads. */
-  private forget(path: string) {
-    void this.api.clearCacheGroup(path.split('/', 2).join('/')).catch(console.warn);
+  private tell(id_message: number) {
+    this.forget(id_message);
+    this.changed.next(id_message);
+  }
+
+  /** Drops the stored copy of a message. */
+  private forget(id_message: number) {
+    void this.api.clearCacheGroup(path`message/${id_message}`).catch(console.warn);
   }
 }
 

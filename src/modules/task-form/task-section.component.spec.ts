@@ -27,11 +27,10 @@ const task = (custom_fields: Record<string, unknown>): Message => ({
 
 @Component({
   imports: [TaskSection],
-  template: `<q-task-section [message]="message()" (moved)="moved()" />`,
+  template: `<q-task-section [message]="message()" />`,
 })
 class Page {
   readonly message = signal(task({ note: 'a' }));
-  readonly moved = vi.fn();
 }
 
 describe("the section of a message's task", () => {
@@ -63,7 +62,7 @@ describe("the section of a message's task", () => {
   }
 
   it('saves what has just been typed before the task moves, once for all taps until the next step is there', async () => {
-    const { type, buttons, settled, updateTaskForm, moveTaskTo, moved, message } = await show();
+    const { type, buttons, settled, updateTaskForm, moveTaskTo, message } = await show();
     expect(buttons.map(({ textContent }) => textContent.trim())).toEqual(['Pedido', 'Execução']);
     const saved = new Subject();
     updateTaskForm.mockReturnValue(saved);
@@ -77,7 +76,6 @@ describe("the section of a message's task", () => {
     saved.complete();
     await settled();
     expect(moveTaskTo).toHaveBeenCalledExactlyOnceWith(expect.anything(), 3);
-    expect(moved).toHaveBeenCalledOnce();
 
     buttons[1]!.click();
     await settled();

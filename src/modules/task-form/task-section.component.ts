@@ -29,7 +29,7 @@ import { TaskFormProvider } from './task-form.provider';
  * What the person responsible for a task does on its message's page: fills in the form, where each field saves itself,
  * and moves the task on.
  *
- *     <q-task-section [message]="message()" (moved)="load()" (subtask)="createSubtask($event)" />
+ *     <q-task-section [message]="message()" (subtask)="createSubtask($event)" />
  *
  * The message may be loaded anew at any time: what the user has changed and not saved yet stays.
  */
@@ -56,8 +56,6 @@ import { TaskFormProvider } from './task-form.provider';
 })
 export class TaskSection {
   readonly message = input.required<Message>();
-  /** The task is at another step now, which may have another form. */
-  readonly moved = output<void>();
   /** A button of the form asks for a new task below this one: `idFlow` and `idForm` say which. */
   readonly subtask = output<CustomFormProps>();
 
@@ -101,7 +99,6 @@ export class TaskSection {
     try {
       if (!((await this.form()?.settle()) ?? true)) return this.stay();
       await firstValueFrom(this.messageProvider.moveTaskTo(this.message(), id_step));
-      this.moved.emit();
       void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
     } catch (error) {
       await loading.close();

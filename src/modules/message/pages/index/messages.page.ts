@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { isNative } from '@/app/device';
 import { IconPipe } from '@/app/icons';
@@ -97,6 +98,7 @@ export default class MessageIndexPage {
 
   constructor() {
     void this.newMessages.remember();
+    this.messageProvider.changed.pipe(takeUntilDestroyed()).subscribe(() => void this.nav.reload());
   }
 
   protected async chooseBox() {
@@ -115,7 +117,7 @@ export default class MessageIndexPage {
   }
 
   protected open(message: Message) {
-    return this.nav.push('message-view', { message, callback: () => this.nav.reload() });
+    return this.nav.push('message-view', { message });
   }
 
   protected async create() {

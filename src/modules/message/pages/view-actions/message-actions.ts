@@ -1,5 +1,5 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { type Observable, firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom, tap } from 'rxjs';
 import { formatDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -61,16 +61,18 @@ export class MessageActions {
   async toggleFollow(): Promise<void> {
     const { id_message, following } = this.record();
     const isFollowing = !this.state().isFollowing;
-    await this.set('isFollowing', isFollowing, this.messageProvider.toggleFollow(id_message));
+    const change = { following: { ...following, is_user_following: isFollowing } };
+    await this.set('isFollowing', isFollowing, change, this.messageProvider.toggleFollow(id_message));
     await this.tell(t(`modules.message.messages.follow.${isFollowing ? 'following' : 'not_following'}`));
     if (!following) return;
     const followers = await firstValueFrom(this.messageProvider.getFollowers(id_message));
-    this.change({ following: { ...following, followers: followers ?? [] } });
+    this.change({ following: { ...this.record().following, followers: followers ?? [] } });
   }
 
   async toggleStar(): Promise<void> {
     const isStarred = !this.state().isStarred;
-    await this.set('isStarred', isStarred, this.messageProvider.toggleStar(this.record().id_message));
+    const request = this.messageProvider.toggleStar(this.record().id_message);
+    await this.set('isStarred', isStarred, { is_user_starred: isStarred }, request);
     await this.tell(t(`modules.message.messages.star.${isStarred ? 'starred' : 'not_starred'}`));
   }
 
@@ -136,13 +138,14 @@ export class MessageActions {
   }
 
   private async snooze({ name = '', value }: SnoozeOption) {
-    await this.set('isSnoozed', true, this.messageProvider.toggleSnooze(this.record().id_message, value));
+    const request = this.messageProvider.toggleSnooze(this.record().id_message, value);
+    await this.set('isSnoozed', true, { snooze_datetime: value }, request);
     await this.tell(t('modules.message.messages.snooze.success') + name);
   }
 
   private async removeSnooze() {
-    await this.set('isSnoozed', false, this.messageProvider.removeSnooze(this.record().id_message));
-    this.change({ snooze_datetime: null });
+    const request = this.messageProvider.removeSnooze(this.record().id_message);
+    await this.set('isSnoozed', false, { snooze_datetime: null }, request);
     await this.tell(t('modules.message.messages.snooze.removed'));
   }
 
@@ -163,29 +166,41 @@ export class MessageActions {
   }
 
   /** Changes a state at once, and back when the platform refuses. */
-  private async set(name: 'isFollowing' | 'isStarred' | 'isSnoozed', value: boolean, request: Observable<unknown>) {
+  private async set(
+    name: 'isFollowing' | 'isStarred' | 'isSnoozed',
+    value: boolean,
+    change: Partial<Message>,
+    request: Observable<unknown>,
+  ) {
     const before = this.state()[name];
     this.update({ [name]: value });
     try {
-      await firstValueFrom(request);
+      await this.changeWith(request, change);
     } catch (error) {
       this.update({ [name]: before });
       throw error;
     }
   }
 
-  /** Shows a choice at once, and what was there before when the platform does not take it. */
   private async assign(choice: Partial<Message>, request: Observable<boolean>, news: string, problem: string) {
+    const check = (isTaken: boolean) => {
+      if (!isTaken) throw new UserError(problem);
+    };
+    await this.changeWith(request.pipe(tap(check)), choice);
+    await this.tell(news);
+  }
+
+  /** Changes the record at once, and back when the platform does not take it. */
+  private async changeWith(request: Observable<unknown>, part: Partial<Message>) {
     const record = this.record();
-    const before = Object.fromEntries(Object.keys(choice).map(name => [name, record[name as keyof Message]]));
-    this.change(choice);
+    const before = Object.fromEntries(Object.keys(part).map(name => [name, record[name as keyof Message]]));
+    this.change(part);
     try {
-      if (!(await firstValueFrom(request))) throw new UserError(problem);
+      await firstValueFrom(request);
     } catch (error) {
       this.change(before);
       throw error;
     }
-    await this.tell(news);
   }
 
   private change(part: Partial<Message>) {

@@ -119,6 +119,6 @@ export class MessageModeration {
       no: t('common.cancel'),
     };
     if (lacksFiles && !(await this.pageProvider.confirm(question))) return;
-    if (await this.messageProvider.sendToModerate(this.store.message(), approve)) await this.store.refreshAll();
+    await this.messageProvider.sendToModerate(this.store.message(), approve);
   }
 }

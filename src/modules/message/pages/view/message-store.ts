@@ -1,4 +1,5 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import dayjs from 'dayjs';
 import { firstValueFrom } from 'rxjs';
 import { load } from '@/app/load';
@@ -46,13 +47,13 @@ export class MessageStore {
   private readonly ownReplies = inject(OwnReplies);
   private readonly newMessages = inject(NewMessages);
 
-  private readonly opened = signal<{ message: Message; callback?: () => unknown } | undefined>(undefined);
+  private readonly opened = signal<Message | undefined>(undefined);
   readonly loaded = load(
     id => this.messageProvider.getSingle(this.session.idPortal()!, id),
-    () => this.opened()?.message.id_message,
+    () => this.opened()?.id_message,
   );
   /** Until it has been loaded, what the opener knows of it. */
-  readonly message = computed(() => this.loaded.value() ?? this.opened()!.message);
+  readonly message = computed(() => this.loaded.value() ?? this.opened()!);
   readonly isClosed = computed(() => isClosed(this.message()));
   /** Whether replies are taken: in a poll the question has a say of its own, also after its end. */
   readonly canReply = computed(() => {
@@ -81,27 +82,18 @@ export class MessageStore {
     ];
   });
 
-  open(message: Message, callback?: () => unknown): void {
-    this.opened.set({ message, callback });
+  constructor() {
+    // The platform may have noted it in the thread, too.
+    this.messageProvider.changed
+      .pipe(takeUntilDestroyed())
+      .subscribe(id => void (id === this.opened()?.id_message && this.nav.reload()));
+  }
+
+  open(message: Message): void {
+    this.opened.set(message);
     // Those that the platform has come with the thread, each in its place.
     this.own().update(own => own.filter(({ status }) => status));
     void this.newMessages.remember(message.id_message);
-  }
-
-  /** Loads the message anew after a change that its opener shows too, and has it do the same. */
-  async refresh(): Promise<void> {
-    this.opened()?.callback?.();
-    await this.loaded.reload();
-  }
-
-  /** The same after a decision about the message, which the platform may have noted in the thread. */
-  async refreshAll(): Promise<void> {
-    this.opened()?.callback?.();
-    await this.nav.reload();
-  }
-
-  async toggleClose(): Promise<void> {
-    if (await this.messageProvider.closeMessage(this.message())) await this.refreshAll();
   }
 
   /** Shows a reply at once, and sends it. */

@@ -20,6 +20,7 @@ import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { MessageMenuProvider } from '@/modules/message/message-menu.provider';
+import { MessageProvider } from '@/modules/message/message.provider';
 import { type Message, isPinned, subjectOf } from '@/modules/message/records';
 import { TaskInfo } from '@/modules/message/task/task-info.component';
 import type { CustomFormProps } from '@/modules/task-form/records';
@@ -59,8 +60,6 @@ import { MessageThread } from './message-thread.component';
 })
 export default class MessageViewPage implements OnInit {
   readonly message = input.required<Message>();
-  /** Is called when the message has changed. */
-  readonly callback = input<() => unknown>();
 
   protected readonly store = inject(MessageStore);
   protected readonly title = computed(() => subjectOf(this.store.message()));
@@ -85,6 +84,7 @@ export default class MessageViewPage implements OnInit {
   private readonly nav = inject(Nav);
   private readonly session = inject(SessionProvider);
   private readonly menuProvider = inject(MessageMenuProvider);
+  private readonly messageProvider = inject(MessageProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly appReview = inject(AppReviewProvider);
 
@@ -97,7 +97,7 @@ export default class MessageViewPage implements OnInit {
   }
 
   ngOnInit(): void {
-    this.store.open(this.message(), this.callback());
+    this.store.open(this.message());
     this.appReview.addPoint(2);
     this.appReview.display();
   }
@@ -111,19 +111,23 @@ export default class MessageViewPage implements OnInit {
     setTimeout(() => void this.content().scrollToBottom(300), 300);
   }
 
-  protected async openActions() {
+  protected toggleClose() {
+    return this.messageProvider.closeMessage(this.store.message());
+  }
+
+  protected openActions() {
     const message = this.store.message();
-    const marks = {
-      isFollowing: !!message.following?.is_user_following,
-      isFixed: isPinned(message),
-      isStarred: !!message.is_user_starred,
-      isSnoozed: !!message.snooze_datetime,
-    };
-    const options = { backdropDismiss: false };
-    const state = await this.nav.modal('message-view-actions-modal', { message, ...marks }, options).closed;
-    if (!state) return;
-    const isMarked = Object.entries(marks).some(([name, value]) => state[name as keyof typeof marks] !== value);
-    await (isMarked || state.statusChanged ? this.store.refresh() : this.store.loaded.reload());
+    this.nav.modal(
+      'message-view-actions-modal',
+      {
+        message,
+        isFollowing: !!message.following?.is_user_following,
+        isFixed: isPinned(message),
+        isStarred: !!message.is_user_starred,
+        isSnoozed: !!message.snooze_datetime,
+      },
+      { backdropDismiss: false },
+    );
   }
 
   protected async createSubtask({ idFlow, idForm }: CustomFormProps) {
@@ -145,6 +149,8 @@ export default class MessageViewPage implements OnInit {
       },
       { backdropDismiss: false },
     ).closed;
+    // There may be a new task even if the platform did not say which.
+    this.messageProvider.changed.next(id_message);
     const started = t('modules.message.view.messages.success.flow_started_successfully');
     if (created) await this.pageProvider.showToast(`${started} #${created.id_message}`);
   }
