@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { drawCode, hold, holdFace, slide, withCamera } from './camera.ts';
 import { answer, choose, expect, hide, test } from './fixtures.ts';
-import { asked, happen, playPhone } from './phone.ts';
+import { asked, failCall, happen, playPhone, reply } from './phone.ts';
 
 test.use(withCamera);
 
@@ -108,6 +108,18 @@ test('a scanned code opens its door, and an unknown one can be scanned again', a
   await inModal(page, 'Escanear QR Code').click();
   await answer(page, 'Porta Portão de pedestres aberta', 'Fechar');
   await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
+test("a code that the phone's own scanner has read opens its door", async ({ page, open, platform }) => {
+  await playPhone(page, { CapacitorBarcodeScanner: ['scanBarcode'] });
+  await open('resident', 'access-key');
+  await reply(page, 'scanBarcode', { ScanResult: 'acacias-pedestres' });
+  await page.getByText('Escanear QR Code').click();
+  await answer(page, 'Porta Portão de pedestres aberta', 'Fechar');
+  expect(platform.sent(OPEN)).toHaveLength(1);
+  await failCall(page, 'scanBarcode');
+  await page.getByText('Escanear QR Code').click();
+  await answer(page, 'Não foi possível usar a câmera');
 });
 
 test('a code for the readers is never shown longer than it holds', async ({ page, open, platform }) => {

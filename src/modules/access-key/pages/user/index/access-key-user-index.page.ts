@@ -18,7 +18,6 @@ import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
 import { QuickActions } from '@/modules/access-key/quick-actions';
 import { type AccessControlDevice, managesAccess } from '@/modules/access-key/records';
-import { scanQrCode } from '@/modules/access-key/scanner';
 import { UserProvider } from '@/modules/user/user.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -123,6 +122,7 @@ export default class AccessKeyUserIndexPage {
   private async scan() {
     if (!isNative) return void this.nav.modal('qr-code-scan');
     try {
+      const { scanQrCode } = await import('@/modules/access-key/scanner');
       const code = await scanQrCode(t('modules.access-key.qr-code.aim'));
       if (code) await this.doorProvider.openScanned(code);
     } catch (error) {
