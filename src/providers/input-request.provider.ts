@@ -106,7 +106,7 @@ export class InputRequestProvider {
       ...owner,
       id_install: id_install || undefined,
     });
-    return this.api.post(path, commandRecord(event, request), { headers });
+    return this.send(path, event, request, headers);
   }
 
   inputRequestExecuteByUuid<T>(
@@ -115,6 +115,12 @@ export class InputRequestProvider {
     request?: InputRequest,
     headers?: Headers,
   ): Observable<T> {
-    return this.api.post(path`application/input-request/execute/${uuid}`, commandRecord(event, request), { headers });
+    return this.send(path`application/input-request/execute/${uuid}`, event, request, headers);
+  }
+
+  private send<T>(path: string, event: InputRequestEvent, request?: InputRequest, headers?: Headers): Observable<T> {
+    // A system that is down may never answer: what it is only asked for is given up as soon as any other GET.
+    const timeout = /(All|Get|Ping)$/.test(events[event]) ? 60_000 : undefined;
+    return this.api.post(path, commandRecord(event, request), { headers, timeout });
   }
 }

@@ -35,6 +35,8 @@ const COLOURS: Record<Status, string> = {
   fail: 'badge-red',
 };
 
+const LABELS = { undo: 'modules.pairing.undo', trash: 'modules.pairing.remove', close: 'common.cancel' } as const;
+
 /**
  * A whole page on which a manager pairs the portal's records with those of an external system:
  *
@@ -68,11 +70,16 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
 
   protected readonly pairing = computed(() => new Pairing(this.of()));
   protected readonly isAutomatic = signal(false);
+  /** The rows of a save. They are drawn anew once it is done, not with each of hundreds of answers. */
+  private readonly saved = signal<PairingRow<Own, Vendor>[] | undefined>(undefined);
   protected readonly rows = computed(() => {
-    const { shows } = this.of();
-    return this.pairing()
-      .rows()
-      .filter(({ own }) => !shows || shows(own));
+    const { shows = () => true } = this.of();
+    return (
+      this.saved() ??
+      this.pairing()
+        .rows()
+        .filter(({ own }) => shows(own))
+    );
   });
 
   /** What there is to pair lies in `pairing`; here is where it comes from. */
@@ -93,7 +100,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
           links: relay.run<ConnectorLink[] | null>('connector_link_all', { replace_url_params: { group } }),
         }).pipe(
           // What a save has changed meanwhile is newer.
-          filter(() => before === this.saves && !this.isSaving),
+          filter(() => before === this.saves && !this.saved()),
           map(lists => {
             this.pairing().load(lists);
             return { relay, name: system ?? install.application?.name ?? '' };
@@ -116,33 +123,33 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
 
   protected readonly list: ListConfig<PairingRow<Own, Vendor>> = {
     item: {
-      title: ({ own }) => this.of().ownText(own),
-      subtitle: row => `→ ${this.vendorText(row)}`,
+      title: ({ own }) => this.ownText(own),
+      subtitle: row => `→ ${this.planText(row)}`,
       badgeSubtitle: row => t(`modules.pairing.status.${statusOf(row)}`),
       badgeSubtitleClass: row => COLOURS[statusOf(row)],
       description: 'error',
       iconExtra: row => this.of().actions?.(row).length && 'more',
-      iconRight: row => (canUndo(row) ? 'undo' : canRemove(row) && 'trash'),
-      iconRightClass: row => (canUndo(row) ? '' : 'badge-grey'),
-      iconRightLabel: row => t(canUndo(row) ? 'modules.pairing.undo' : 'modules.pairing.remove'),
+      iconRight: row => actionOf(row),
+      iconRightClass: row => (actionOf(row) === 'undo' ? '' : 'badge-grey'),
+      iconRightLabel: row => t(LABELS[actionOf(row) ?? 'undo']),
       textWrap: true,
     },
   };
 
   /** How many saves there have been. */
   private saves = 0;
-  private isSaving = false;
   private readonly nav = inject(Nav);
   private readonly applications = inject(ApplicationProvider);
   private readonly inputRequest = inject(InputRequestProvider);
   private readonly pageProvider = inject(PageProvider);
 
   protected async tap({ row, icon }: ListTap<PairingRow<Own, Vendor>>) {
-    const { ownText, actions, texts } = this.of();
-    if (icon === 'extra') return this.pageProvider.showActions(ownText(row.own), actions!(row));
+    const { actions, texts } = this.of();
+    if (icon === 'extra') return this.pageProvider.showActions(this.ownText(row.own), actions!(row));
     if (!icon) return this.choose(row);
-    if (canUndo(row)) this.pairing().undo(row.own);
-    else if (await this.ask(texts.remove)) this.pairing().remove(row.own);
+    const action = actionOf(row);
+    if (action === 'undo') this.pairing().undo(row.own);
+    else if (action === 'close' || (await this.ask(texts.remove))) this.pairing().remove(row.own);
     else return;
     await this.saveIfAutomatic();
   }
@@ -161,21 +168,22 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
   }
 
   protected async save() {
-    if (this.isSaving) return;
-    this.isSaving = true;
+    if (this.saved()) return;
+    const rows = this.rows();
+    this.saved.set(rows);
     const { group, create, commands, texts } = this.of();
     const { relay } = this.system.value()!;
     const phases: Record<Phase, string> = { removing: t('modules.pairing.removing'), ...texts };
     const loading = this.pageProvider.loading(phases.removing);
     const all = { ...relayCommands<Own, Vendor>(relay, create), ...commands?.(relay) };
-    const failure = await save(this.pairing(), this.rows(), group, all, phase => loading.setText(phases[phase]));
-    this.isSaving = false;
+    const failure = await save(this.pairing(), rows, group, all, phase => loading.setText(phases[phase]));
+    this.saved.set(undefined);
     this.saves++;
     await loading.close();
     const failed = this.rows().filter(({ error }) => error);
     if (failure || failed.length) {
       // In a long list they may be far away.
-      const named = failed.slice(0, 5).map(({ own, error }) => `${this.of().ownText(own)}: ${error}`);
+      const named = failed.slice(0, 5).map(({ own, error }) => `${this.ownText(own)}: ${error}`);
       const text = [t('modules.pairing.unfinished'), ...named, failed.length > 5 && '…'].filter(Boolean).join('\n\n');
       await this.pageProvider.showError(failure, { title: t('common.error'), text });
     } else {
@@ -184,13 +192,13 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
   }
 
   private async choose({ own }: PairingRow<Own, Vendor>) {
-    const { ownText, choosesByText, ofPeople, texts } = this.of();
+    const { choosesByText, ofPeople, texts } = this.of();
     const choices = this.pairing().choices(own);
     const nameOf = (vendor: Vendor) =>
-      choosesByText ? this.textOf(vendor) : vendor.name || this.pairing().idOf(vendor);
+      choosesByText ? this.vendorText(vendor) : vendor.name || this.pairing().idOf(vendor);
     const shown = (vendors: Vendor[]) => vendors.map(vendor => ({ ...vendor, name: nameOf(vendor) }));
     const picker = this.nav.modal(ofPeople ? 'select-user' : 'select-user-unit-1', {
-      title: ownText(own),
+      title: this.ownText(own),
       data: shown(choices),
       proposals: shown(this.pairing().matches(own, choices)),
       hasNew: true,
@@ -215,17 +223,26 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     });
   }
 
-  private vendorText({ plan, paired }: PairingRow<Own, Vendor>) {
+  private planText({ plan, paired }: PairingRow<Own, Vendor>) {
     const { texts } = this.of();
     if (plan === 'new') return texts.new;
     const vendor = typeof plan === 'object' ? plan : paired;
-    return vendor ? this.textOf(vendor) : texts.select;
+    return vendor ? this.vendorText(vendor) : texts.select;
   }
 
-  private textOf(vendor: Vendor) {
+  /** Records without a name have their id. */
+  private ownText(own: Own) {
+    return this.of().ownText(own) || this.pairing().idOf(own);
+  }
+
+  private vendorText(vendor: Vendor) {
     return this.of().vendorText?.(vendor) || vendor.name || this.pairing().idOf(vendor);
   }
 }
 
-const canUndo = ({ error, links, plan }: PairingRow<unknown, unknown>) => !!error || (!!links.length && !!plan);
-const canRemove = ({ links, plan }: PairingRow<unknown, unknown>) => !!links.length || !!plan;
+/** What the button at a row does: undoes what was decided or has failed, removes what is stored, or drops a plan. */
+function actionOf({ error, links, plan }: PairingRow<unknown, unknown>): keyof typeof LABELS | undefined {
+  if (error || (links.length && plan)) return 'undo';
+  if (links.length) return 'trash';
+  return plan ? 'close' : undefined;
+}
