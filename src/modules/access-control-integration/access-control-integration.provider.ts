@@ -49,6 +49,12 @@ export class AccessControlIntegrationProvider {
     return this.api.post(path`access-control/access-report?id_portal=${id_portal}`, command, { headers });
   }
 
+  /** Gives the portal's people the accesses of the profiles that have been imported. */
+  redefineAccess(id_portal: number): Observable<unknown> {
+    const command = commandRecord('access_control_profile_redefine', { replace_url_params: { id_portal } });
+    return this.api.put('access-control/profile/redefine-access', command);
+  }
+
   /** The settings of an installation, named by its uuid. */
   loadPortalConfiguration<T>(uuid: string): Observable<T | null> {
     return this.api.get(path`access-control/${uuid}/config`);

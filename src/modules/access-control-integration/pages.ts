@@ -4,7 +4,7 @@ export const accessControlIntegrationPages = {
   'access-control-integration-access-profile-add': {
     load: () => import('./pages/profile-add/profile-add.page'),
     needs: 'profile',
-    below: ['access-control-integration-index'],
+    below: ['access-control-integration-index', 'access-control-integration-access-profile'],
   },
   'camera-access-key': {},
   'access-control-integration-compatibilization-profile': {},
@@ -28,7 +28,7 @@ export const accessControlIntegrationPages = {
   'access-control-integration-profile-add': {
     load: () => import('./pages/profile-add/profile-add.page'),
     needs: 'profile',
-    below: ['access-control-integration-index'],
+    below: ['access-control-integration-index', 'access-control-integration-profiles'],
   },
   'access-control-integration-report-access-report-moni': {
     load: () => import('./pages/report-access/report-access-report-moni.page'),
@@ -39,7 +39,11 @@ export const accessControlIntegrationPages = {
     needs: 'filter',
   },
   'access-key-alias': {},
-  'access-control-integration-access-profile': {},
+  'access-control-integration-access-profile': {
+    load: () => import('./pages/profiles/access-profiles.page'),
+    portal: true,
+    below: ['access-control-integration-index'],
+  },
   'access-control-integration-compatibilization-division-profile': {},
   'access-control-integration-compatibilization-resource-profile': {},
   'access-control-integration-compatibilization-access-profiles': {},
@@ -63,7 +67,11 @@ export const accessControlIntegrationPages = {
   },
   'access-control-integration-compatibilization-user-situator': {},
   'access-control-integration-user-unit': {},
-  'access-control-integration-profiles': {},
+  'access-control-integration-profiles': {
+    load: () => import('./pages/profiles/access-profiles.page'),
+    portal: true,
+    below: ['access-control-integration-index'],
+  },
   'access-control-integration-compatibilization-unit-without-division': {
     load: () => import('./pages/compatibilization-unit-without-division/compatibilization-unit-without-division.page'),
     portal: true,
