@@ -34,10 +34,16 @@ test('a door opens when the thumb reaches the end, and only if the platform says
   await slide(page, 1);
   await expect(page.getByText('Porta aberta')).toBeVisible();
   expect(platform.sent(OPEN)[1]!.body).toMatchObject({ id_portal: 1, device: { unique_id: '1_1_12', id_device: 12 } });
+  // It is shown open though the list can't be loaded again, and nothing says that anything has failed.
+  const LIST = 'GET access-control/user/devices';
+  platform.fail(LIST, { status: 0 });
+  const asked = platform.sent(LIST).length;
   await back(page);
+  await expect.poll(() => platform.sent(LIST).length).toBeGreaterThan(asked);
   // The door of the other access server has the same number.
   await expect(door(page, 'Portão de pedestres').getByLabel('Aberta')).toBeVisible();
   await expect(door(page, 'Hall da Torre Ipê').getByLabel('Aberta')).toHaveCount(0);
+  platform.mend(LIST);
 
   for (const [name, why] of [
     ['Hall da Torre Jacarandá', 'Erro ao abrir o dispositivo.'],

@@ -21,6 +21,11 @@ export interface Loaded<T> {
    */
   readonly reload: (gone?: unknown) => Promise<void>;
   /**
+   * The same for what the page has changed itself and shows already: when it fails, nobody hears of it, as it would read
+   * as if the change had failed.
+   */
+  readonly refresh: () => Promise<void>;
+  /**
    * The value for something that the user has just asked for. If it has not come it is asked for anew; if it does not come
    * then either, the user is told why.
    */
@@ -61,14 +66,14 @@ export function load<A extends Observable<unknown>, K = true>(
     const stored = answer instanceof Answer && answer.stored;
     if (!stored || value() === undefined) show((answer instanceof Answer ? answer.value : answer) as T | null);
   };
-  const fail = (reason: unknown) => {
+  const fail = (reason: unknown, quietly: boolean) => {
     isPending.set(false);
     if (value() === undefined) error.set(reason);
     if (reason instanceof Error) console.error(reason);
     // Without a word in the page the user hears of it here; a refused token ends the session in any case.
-    if (value() !== undefined || isSessionRefused(reason)) void pageProvider.showError(reason);
+    if ((value() !== undefined && !quietly) || isSessionRefused(reason)) void pageProvider.showError(reason);
   };
-  const reload = (gone?: unknown) =>
+  const ask = (quietly: boolean, gone?: unknown) =>
     new Promise<void>(settle => {
       leave();
       const rows = value();
@@ -80,9 +85,15 @@ export function load<A extends Observable<unknown>, K = true>(
       asked = current;
       if (current === null || current === undefined) return settle();
       const answers = defer(() => request(current)).pipe(finalize(settle));
-      const load = answers.subscribe({ next: take, error: fail, complete: () => isPending.set(false) });
+      const load = answers.subscribe({
+        next: take,
+        error: reason => fail(reason, quietly),
+        complete: () => isPending.set(false),
+      });
       leave = () => load.unsubscribe();
     });
+  const reload = (gone?: unknown) => ask(false, gone);
+  const refresh = () => ask(true);
 
   const need = async () => {
     if (value() !== undefined) return value();
@@ -102,5 +113,5 @@ export function load<A extends Observable<unknown>, K = true>(
     nav?.loads.delete(reload);
     leave();
   });
-  return { value: value.asReadonly(), isLoading, isAsked, error: error.asReadonly(), reload, need };
+  return { value: value.asReadonly(), isLoading, isAsked, error: error.asReadonly(), reload, refresh, need };
 }

@@ -20,13 +20,15 @@ export class DoorProvider {
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
 
-  /** The door's record takes over the state that the platform reports. Gives whether the door is open now. */
-  async open(door: AccessControlDevice, link?: string): Promise<boolean> {
-    return !!(await this.attempt(async () => {
+  /** Gives whether the door is open now, and its record with the state that the platform reports. */
+  async open(door: AccessControlDevice, link?: string): Promise<{ isOpen: boolean; door: AccessControlDevice }> {
+    let state = door.state;
+    const reply = await this.attempt(async () => {
       const reply = await this.send(door, link);
-      if (reply?.state) door.state = reply.state;
+      state = reply?.state || state;
       return reply;
-    }, link));
+    }, link);
+    return { isOpen: !!reply, door: { ...door, state } };
   }
 
   /**

@@ -6,6 +6,7 @@ import {
   effect,
   inject,
   input,
+  linkedSignal,
   signal,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -46,6 +47,7 @@ export default class AccessKeySelectionPage implements OnInit {
 
   /** Hands back the door with the state that it has now. */
   readonly nav = inject(Nav<AccessControlDevice | undefined>);
+  protected readonly result = linkedSignal(() => (this.link() ? undefined : this.device()));
 
   protected readonly theme = computed(() => themeOf(this.access_key()?.look_and_feel ?? {}));
   protected readonly perimeter = inject(Perimeter);
@@ -75,10 +77,12 @@ export default class AccessKeySelectionPage implements OnInit {
   protected async open() {
     if (this.opening()) return;
     this.opening.set(true);
-    const open = await this.doors.open(this.device(), this.link());
+    const { isOpen, door } = await this.doors.open(this.device(), this.link());
     this.opening.set(false);
-    this.unlocked.set(open);
-    if (!open || this.link()) return;
+    this.unlocked.set(isOpen);
+    if (this.link()) return;
+    this.result.set(door);
+    if (!isOpen) return;
     this.appReview.addPoint(5);
     this.appReview.display();
   }
@@ -89,6 +93,11 @@ export default class AccessKeySelectionPage implements OnInit {
   }
 
   protected leave() {
-    void this.nav.close(this.link() ? undefined : this.device());
+    void this.nav.close(this.result());
+  }
+
+  ionBack(): boolean {
+    this.leave();
+    return true;
   }
 }

@@ -84,7 +84,7 @@ export default class CameraViewPage {
   }
 
   protected async open(door: AccessControlDevice) {
-    if (!(await this.doorProvider.open({ ...door }))) return;
+    if (!(await this.doorProvider.open(door)).isOpen) return;
     void this.pageProvider.showToast(t('modules.access-key.messages.success'));
     this.appReview.addPoint(5);
     this.appReview.display();

@@ -143,7 +143,7 @@ export class MessageThread {
   protected async vote() {
     const changed = (surveys: Survey[]) => this.surveys.set(surveys);
     await this.nav.modal('message-vote', { surveys: this.surveys(), changed }).closed;
-    await this.store.loaded.reload();
+    await this.store.loaded.refresh();
   }
 
   protected resend({ reply }: Entry) {
