@@ -97,7 +97,30 @@ test('a booking has guests, those of another one to begin with', async ({ page, 
   const guest = { id_guest: 1, name: 'Beto', number_companions: null, phones: null, emails: null };
   const form = await open('resident', 'booking-guest', { booking: { id_booking: 304 }, guest });
   await page.getByRole('button', { name: 'Enviar' }).click();
-  expect(await form.result()).toBe(true);
+  expect(await form.result()).toMatchObject({ guests: [{ id_guest: 1, name: 'Beto' }] });
+});
+
+test('guests stay on a list to which others are added', async ({ page, open, platform }) => {
+  const party = platform.data.bookingGuests[0]!;
+  party.id_booking = 300;
+  await open('resident', 'booking');
+  await page.getByRole('tab', { name: 'Minhas Reservas' }).click();
+  await page
+    .locator('q-booking-item', { hasText: 'Aniversário da Ana' })
+    .getByRole('button', { name: 'Informar Convidados' })
+    .click();
+  const list = page.locator('booking-guests-page');
+  for (const name of ['Davi Nunes', 'Elisa Prado']) {
+    // What the platform has saved is shown, whether or not it can be read again.
+    platform.fail('GET booking/:id/guestlist', { status: 0 });
+    await list.getByRole('button', { name: 'Adicionar convidado' }).click();
+    await page.getByLabel('Nome').fill(name);
+    await page.getByRole('switch').click();
+    await page.getByRole('button', { name: 'Enviar' }).click();
+    await expect(list.getByText(name)).toBeVisible();
+    platform.mend('GET booking/:id/guestlist');
+  }
+  expect(party.guests.map(({ name }) => name)).toEqual(['Caio Ribeiro', 'Júlia Prado', 'Davi Nunes', 'Elisa Prado']);
 });
 
 test('a manager approves a booking, and cancels one of the day', async ({ page, open, platform }) => {

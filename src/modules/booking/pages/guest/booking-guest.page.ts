@@ -28,7 +28,7 @@ import { Lines } from './lines.component';
 
 const phoneValidator = ({ value }: AbstractControl<string>) => (!value || isPhone(value) ? null : { phone: true });
 
-/** Adds a guest to the list of a booking, or changes one. Hands back whether the list has been saved. */
+/** Adds a guest to the list of a booking, or changes one. Hands back the list as the platform has saved it. */
 @Component({
   selector: 'booking-guest-page',
   imports: [
@@ -59,7 +59,7 @@ export default class BookingGuestPage implements OnInit {
   readonly guestList = input<GuestList>();
   /** One of the list to change, or a new one of whom something is known. */
   readonly guest = input<Guest>();
-  readonly nav = inject(Nav<boolean>);
+  readonly nav = inject(Nav<GuestList>);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     name: ['', Validators.required],
@@ -101,10 +101,11 @@ export default class BookingGuestPage implements OnInit {
     const { phones } = this.form.controls;
     if (phones.invalid) return void this.pageProvider.showError(t('modules.booking.guest.invalid_phone'));
     if (!this.pageProvider.formValidate(this.form)) return;
-    const list = this.bookingProvider.saveGuests(this.booking().id_booking, this.putIn(this.getGuest()));
-    const saved = await this.pageProvider.waitFor(list);
+    const { id_booking } = this.booking();
+    const guests = this.putIn(this.getGuest());
+    const saved = await this.pageProvider.waitFor(this.bookingProvider.saveGuests(id_booking, guests));
     if (saved === undefined) return;
-    await this.nav.close(true);
+    await this.nav.close(saved ?? { id_booking, guests });
     const visit = saved?.guests?.at(-1)?.visit_prevision;
     const isInvited = !this.guest() && saved?.booking && isApproved(saved.booking) && saved.booking.can_visit_prevision;
     if (isInvited && visit) await this.gatekeeperProvider.share(visit);

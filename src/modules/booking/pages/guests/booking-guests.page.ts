@@ -43,7 +43,7 @@ import { PageProvider } from '@/providers/page.provider';
       } @else {
         <q-pending [of]="list" emptyIcon="people" [empty]="'modules.booking.guests.empty' | t" />
       }
-      @if (canChange() && !list.isLoading() && !list.error()) {
+      @if (canChange() && (guests().length || (!list.isLoading() && !list.error()))) {
         <q-fab [label]="'modules.booking.guests.add_guest' | t" (click)="openAddActions()" />
       }
     </ion-content>
@@ -68,14 +68,16 @@ export default class BookingGuestsPage {
   /** The list that the platform holds. Opened with one of another booking, the page first saves its guests as new ones. */
   protected readonly list = load((): Observable<GuestList | null> => {
     const { id_booking } = this.booking();
-    const given = this.isSaved ? undefined : this.guestList();
+    const given = this.isTaken ? undefined : this.guestList();
     if (!given) return this.getList();
-    if (given.id_booking === id_booking) return of(given);
-    return this.bookingProvider
-      .saveGuests(id_booking, (given.guests ?? []).map(asNew))
-      .pipe(switchMap(() => this.getList()));
+    if (given.id_booking !== id_booking) {
+      const guests = (given.guests ?? []).map(asNew);
+      return this.bookingProvider.saveGuests(id_booking, guests).pipe(switchMap(() => this.getList()));
+    }
+    this.isTaken = true;
+    return of(given);
   });
-  /** What is shown: without the guest whose removal is on its way. */
+  /** As loaded, and as changed since. */
   protected readonly guests = linkedSignal(() => this.list.value()?.guests ?? []);
   protected readonly people = computed(() =>
     this.guests().reduce((sum, guest) => sum + Number(guest.number_companions || 0) + 1, 0),
@@ -98,7 +100,8 @@ export default class BookingGuestsPage {
     },
   };
 
-  private isSaved = false;
+  /** Whether the list with which the page was opened has been taken over: from then on the platform's holds. */
+  private isTaken = false;
   private readonly now = clock(10_000);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
@@ -106,7 +109,7 @@ export default class BookingGuestsPage {
   private readonly nav = inject(Nav);
 
   private getList() {
-    this.isSaved = true;
+    this.isTaken = true;
     const list = path`booking/${this.booking().id_booking}/guestlist`;
     return this.api.get<GuestList | null>(list, { id_portal: this.portal().id_portal });
   }
@@ -150,8 +153,14 @@ export default class BookingGuestsPage {
 
   private async openGuest(guest?: Guest) {
     const guestList = { id_booking: this.booking().id_booking, guests: this.guests() };
-    if (await this.nav.modal('booking-guest', { booking: this.booking(), guestList, guest }).closed)
-      await this.list.reload();
+    const saved = await this.nav.modal('booking-guest', { booking: this.booking(), guestList, guest }).closed;
+    if (saved) await this.keep(saved.guests);
+  }
+
+  /** Shows the guests that the platform has saved. */
+  private async keep(guests?: Guest[]) {
+    if (guests) this.guests.set(guests);
+    await this.list.refresh();
   }
 
   private async removeGuest(guest: Guest) {
@@ -159,8 +168,8 @@ export default class BookingGuestsPage {
     const others = guests.filter(other => other !== guest);
     this.guests.set(others);
     try {
-      await firstValueFrom(this.bookingProvider.saveGuests(this.booking().id_booking, others));
-      await this.list.reload();
+      const saved = await firstValueFrom(this.bookingProvider.saveGuests(this.booking().id_booking, others));
+      await this.keep(saved?.guests);
     } catch (error) {
       this.guests.set(guests);
       await this.pageProvider.showError(error);
