@@ -1,5 +1,5 @@
 // How the app starts, and how its pages lie on one another.
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { pages } from '../src/app/pages.ts';
 import { expect, test } from './fixtures.ts';
 import { calls, happen, playPhone } from './phone.ts';
@@ -122,18 +122,26 @@ test('the second tap of a double tap reaches nothing else', async ({ page, open 
   await leave(page).dblclick();
   await expect(title(page)).toContainText('Residencial');
 
-  // What lies below the button is tapped as soon as the alert lets go of it.
+  // What lies below the button is tapped as soon as the alert lets go of it, or just after the modal has gone.
+  const tapAgain = async (button: Locator, when: string, later: number) => {
+    const { x, y, width, height } = (await button.boundingBox())!;
+    await page.evaluate(
+      ([when, later, x, y]) => {
+        const tap = () => document.elementFromPoint(x, y)!.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+        addEventListener(when, () => (later ? setTimeout(tap, later) : tap()));
+      },
+      [when, later, x + width / 2, y + height / 2] as const,
+    );
+    await button.click();
+  };
+  await open('manager', 'user-form', {});
+  await expect(title(page)).toHaveText('Criar usuário');
+  await tapAgain(leave(page).last(), 'ionModalDidDismiss', 200);
+  await expect(title(page)).toContainText('Residencial');
+  await page.waitForTimeout(500);
+  await expect(page.locator('ion-popover')).toHaveCount(0);
   await page.goto('/?id_portal=99');
-  const button = alert(page).getByRole('button');
-  const { x, y, width, height } = (await button.boundingBox())!;
-  await page.evaluate(
-    ([x, y]) =>
-      addEventListener('ionAlertWillDismiss', () =>
-        document.elementFromPoint(x, y)!.dispatchEvent(new MouseEvent('click', { bubbles: true })),
-      ),
-    [x + width / 2, y + height / 2],
-  );
-  await button.click();
+  await tapAgain(alert(page).getByRole('button'), 'ionAlertWillDismiss', 0);
   await expect(alert(page)).toHaveCount(0);
   await expect(page).toHaveURL(/#\/tab-page$/);
   await expect(page.locator('ion-modal, home-default-page ~ *')).toHaveCount(0);
