@@ -38,5 +38,5 @@ it('makes buttons of its rows only where a tap does something', async () => {
   }
   const rows = () => [...(fixture.nativeElement as HTMLElement).querySelectorAll('q-list-row')];
   await vi.waitFor(() => expect(rows()).toHaveLength(2));
-  expect(rows().map(row => row.querySelectorAll('button, [role=button]').length)).toEqual([0, 2]);
+  expect(rows().map(row => row.querySelectorAll('button, [role=button]').length)).toEqual([0, 1]);
 });

@@ -17,7 +17,8 @@ export interface ListConfig<T> {
  * Functions may read signals: the rows follow them.
  *
  * Icons: `iconExtra` and `iconRight` name the icon, and their class gives its colour ("danger", "warning", "draw"). Or
- * they only tell whether there is one, and their class names it. With a label an icon is a button of its own.
+ * they only tell whether there is one, and their class names it. With a label an icon is a button of its own, for
+ * what a tap on the row does not do.
  */
 export interface ListItemConfig<T> {
   title?: Field<T>;

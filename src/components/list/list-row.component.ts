@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IconPipe } from '@/app/icons';
-import { TextPipe } from '@/app/texts';
 import { Avatar } from '../avatar/avatar.component';
 import { TextDirective } from '../text/text.directive';
 import type { Field, ListItemConfig, ListTap, Text, Value } from './list-config';
@@ -11,7 +10,7 @@ const COLOURS = /^(danger|warning|success|(not-)?draw|badge-\w+)$/;
 
 @Component({
   selector: 'q-list-row',
-  imports: [Avatar, IconPipe, IonIcon, TextDirective, TextPipe],
+  imports: [Avatar, IconPipe, IonIcon, TextDirective],
   templateUrl: './list-row.component.html',
   styleUrl: './list-row.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

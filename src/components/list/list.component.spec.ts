@@ -122,6 +122,7 @@ describe('a list', () => {
       item: {
         title: 'name',
         iconExtra: 'mail',
+        iconExtraLabel: 'Escrever',
         iconRight: () => true,
         iconRightClass: 'barcode',
         iconRightLabel: 'Copiar',
@@ -136,10 +137,12 @@ describe('a list', () => {
   });
 
   it('has buttons only where a tap does something', async () => {
-    const { element, page } = await show([{ name: 'Ana', paid: true }, { name: 'Bia' }]);
+    const rowsAndIcons = { item: { title: 'name', iconRight: 'mail' } } as const;
+    const { element, page } = await show([{ name: 'Ana', paid: true }, { name: 'Bia' }], rowsAndIcons);
     const rows = [...element.querySelectorAll<HTMLElement>('.row')];
     rows.forEach(row => row.click());
     expect(rows.map(({ role }) => role)).toEqual([null, 'button']);
+    expect(element.querySelector('button')).toBeNull();
     expect(page.tap.mock.calls).toEqual([[{ row: { name: 'Bia' } }]]);
   });
 

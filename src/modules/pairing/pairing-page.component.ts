@@ -129,6 +129,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
       badgeSubtitleClass: row => COLOURS[statusOf(row)],
       description: 'error',
       iconExtra: row => this.of().actions?.(row).length && 'more',
+      iconExtraLabel: t('common.options'),
       iconRight: row => actionOf(row),
       iconRightClass: row => (actionOf(row) === 'undo' ? '' : 'badge-grey'),
       iconRightLabel: row => t(LABELS[actionOf(row) ?? 'undo']),

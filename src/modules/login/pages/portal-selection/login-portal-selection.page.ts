@@ -39,7 +39,7 @@ export default class LoginPortalSelectionPage {
   protected readonly notices = computed(() => this.data().filter(({ message }) => message?.trim()));
 
   protected readonly config: ListConfig<{ name?: string }> = {
-    item: { title: 'name', iconRight: 'log-in', iconRightLabel: t('common.to_access'), textWrap: true },
+    item: { title: 'name', iconRight: 'log-in', textWrap: true },
   };
   protected readonly realEstate = [{ name: t('common.pages.real-estate-user') }];
 

@@ -73,7 +73,7 @@ export class MessageDivision {
       title: 'name',
       ticked: this.selectable() ? ({ id_division }) => this.to().has('portal_groups', id_division) : undefined,
       iconRight: () => (this.isOpen() ? 'arrow-dropup' : 'arrow-dropdown'),
-      iconRightLabel: t('modules.message.index.nomenclature.users'),
+      iconRightLabel: this.selectable() ? t('modules.message.index.nomenclature.users') : undefined,
       textWrap: true,
     },
   }));
