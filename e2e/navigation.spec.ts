@@ -113,6 +113,22 @@ test('a notification opens its page above all else and in its portal, and only f
   await expect(title(page)).toHaveText('Entrar');
 });
 
+test('the focus goes along to a page, and back to what has opened it', async ({ page, open }) => {
+  await open('manager');
+  for (const name of ['Portaria', 'Ajuda']) {
+    const button = page.locator('home-default-page q-wall-icons').getByRole('button', { name });
+    await button.click();
+    await expect(title(page)).toHaveText(name);
+    await expect(title(page)).toBeFocused();
+    await leave(page).click();
+    await expect(button).toBeFocused();
+    // It can still be reached by keys.
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('Shift+Tab');
+    await expect(button).toBeFocused();
+  }
+});
+
 test('the second tap of a double tap reaches nothing else', async ({ page, open }) => {
   await open('manager', 'user-form');
   await expect(title(page)).toHaveText('Criar usuário');
