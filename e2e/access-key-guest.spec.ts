@@ -143,6 +143,8 @@ test('people without an invitation announce themselves', async ({ page, platform
   await page.getByLabel('CPF').pressSequentially('39053344705');
   await page.getByLabel('RG').pressSequentially('305214487');
   await page.getByRole('button', { name: 'Data de Nascimento' }).click();
+  for (const wheel of ['Dia', 'Mês', 'Ano'])
+    await expect(page.getByRole('slider', { name: wheel, exact: true })).toBeVisible();
   await page.getByRole('button', { name: 'Confirmar' }).click();
   await holdFace(page);
   await page.getByRole('button', { name: 'Tirar foto' }).click();

@@ -50,7 +50,7 @@ test('a change of month leaves no day chosen', async ({ page, open }) => {
   const calendar = page.locator('ion-datetime');
   const book = page.getByRole('button', { name: 'Reservar' }).last();
   await expect(page.getByText('Nenhuma reserva em')).toBeVisible();
-  await calendar.getByRole('button', { name: 'Next month' }).click();
+  await calendar.getByRole('button', { name: 'Próximo mês' }).click();
   await expect(page.getByText('Nenhuma reserva em')).toHaveCount(0);
   await calendar.locator('.calendar-month').nth(1).getByRole('button', { name: ' 15 ' }).click();
   await expect(page.getByRole('heading', { name: /em 15\// })).toBeVisible();

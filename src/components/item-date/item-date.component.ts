@@ -22,6 +22,7 @@ import { toDate } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { ItemButton } from '../item-button/item-button.component';
 import { readDate, writeDate } from './date-text';
+import { DatetimeLabels } from './datetime-labels.directive';
 
 type TimeUnit = 'hour' | 'minute' | 'second';
 
@@ -41,7 +42,17 @@ const range = (length: number) => Array.from({ length }, (_, i) => i);
  */
 @Component({
   selector: 'q-item-date',
-  imports: [IonButton, IonDatetime, IonModal, IonPicker, IonPickerColumn, IonPickerColumnOption, ItemButton, TextPipe],
+  imports: [
+    DatetimeLabels,
+    IonButton,
+    IonDatetime,
+    IonModal,
+    IonPicker,
+    IonPickerColumn,
+    IonPickerColumnOption,
+    ItemButton,
+    TextPipe,
+  ],
   templateUrl: './item-date.component.html',
   styleUrl: './item-date.component.css',
   encapsulation: ViewEncapsulation.None,

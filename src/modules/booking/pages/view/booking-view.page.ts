@@ -21,6 +21,7 @@ import { Nav } from '@/app/nav';
 import type { Portal } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
+import { DatetimeLabels } from '@/components/item-date/datetime-labels.directive';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { BookingProvider } from '@/modules/booking/booking.provider';
@@ -32,7 +33,19 @@ import { type Action, PageProvider } from '@/providers/page.provider';
 /** The calendar of a common area: which days have bookings, whose they are, and a way to make one. */
 @Component({
   selector: 'booking-view-page',
-  imports: [Facts, Header, IonButton, IonButtons, IonContent, IonDatetime, IonIcon, List, Pending, TextPipe],
+  imports: [
+    DatetimeLabels,
+    Facts,
+    Header,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonDatetime,
+    IonIcon,
+    List,
+    Pending,
+    TextPipe,
+  ],
   templateUrl: './booking-view.page.html',
   styleUrl: './booking-view.page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,6 +6,7 @@ import dayjs from 'dayjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
+import { DatetimeLabels } from '@/components/item-date/datetime-labels.directive';
 import { ItemDate } from '@/components/item-date/item-date.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { SendButton } from '@/components/send-button/send-button.component';
@@ -14,7 +15,17 @@ import { PageProvider } from '@/providers/page.provider';
 /** Asks until when the matter of a message has to be settled. Hands back that moment, with the phone's offset. */
 @Component({
   selector: 'message-set-deadline-page',
-  imports: [Header, IonContent, IonDatetime, ItemDate, ItemGroup, ReactiveFormsModule, SendButton, TextPipe],
+  imports: [
+    DatetimeLabels,
+    Header,
+    IonContent,
+    IonDatetime,
+    ItemDate,
+    ItemGroup,
+    ReactiveFormsModule,
+    SendButton,
+    TextPipe,
+  ],
   template: `
     <q-header [title]="'modules.message.actions.action.set_deadline' | t" />
     <ion-content class="ion-padding">
