@@ -116,6 +116,19 @@ test('a scanned code opens its door, and an unknown one can be scanned again', a
   await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
+test('without a camera there is no scan to stop, only another try', async ({ page, open }) => {
+  await page.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new Error('refused'));
+  });
+  await open('resident', 'qr-code-scan', {});
+  const stop = page.getByRole('button', { name: 'Parar de escanear' });
+  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
+  await expect(stop).toBeHidden();
+  await page.evaluate(() => Reflect.deleteProperty(navigator.mediaDevices, 'getUserMedia'));
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(stop).toBeVisible();
+});
+
 test("a code that the phone's own scanner has read opens its door", async ({ page, open, platform }) => {
   await playPhone(page, { CapacitorBarcodeScanner: ['scanBarcode'] });
   await open('resident', 'access-key');

@@ -58,7 +58,8 @@ export class Camera {
   /** Milliseconds from one look to the next. */
   readonly pause = input(0);
 
-  protected readonly failed = signal(false);
+  /** Whether there is no picture: the user has refused the camera, or another application has it. */
+  readonly failed = signal(false);
   private readonly video = viewChild.required<ElementRef<HTMLVideoElement>>('video');
   private stream?: MediaStream;
   private left = false;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, output, viewChild } from '@angular/core';
 import jsQR from 'jsqr';
 import { Camera } from '../camera/camera.component';
 
@@ -30,8 +30,10 @@ import { Camera } from '../camera/camera.component';
 })
 export class QrScanner {
   readonly scanned = output<string>();
+  readonly failed = computed(() => !!this.camera()?.failed());
 
   protected readonly back = { facingMode: 'environment' };
+  private readonly camera = viewChild(Camera);
 
   protected readonly decode = (frame: HTMLCanvasElement) => {
     const { data, width, height } = frame.getContext('2d')!.getImageData(0, 0, frame.width, frame.height);

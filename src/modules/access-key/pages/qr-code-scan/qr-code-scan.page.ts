@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -25,7 +25,7 @@ import type { AccessKey, DeviceOpenReply } from '@/modules/access-key/records';
         </q-empty>
       }
     </ion-content>
-    @if (scanning()) {
+    @if (reads()) {
       <ion-footer class="ion-padding">
         <ion-button expand="block" color="danger" (click)="scanning.set(false)">
           {{ 'modules.access-key.qr-code.stop' | t }}
@@ -41,6 +41,8 @@ export default class QrCodeScanPage {
   readonly nav = inject(Nav<DeviceOpenReply>);
 
   protected readonly scanning = signal(true);
+  protected readonly reads = computed(() => this.scanner()?.failed() === false);
+  private readonly scanner = viewChild(QrScanner);
   private readonly doors = inject(DoorProvider);
 
   protected async open(code: string) {
