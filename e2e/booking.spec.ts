@@ -110,6 +110,7 @@ test('guests stay on a list to which others are added', async ({ page, open, pla
     .getByRole('button', { name: 'Informar Convidados' })
     .click();
   const list = page.locator('booking-guests-page');
+  await expect(list.getByText('Caio Ribeiro')).toBeVisible();
   for (const name of ['Davi Nunes', 'Elisa Prado']) {
     // What the platform has saved is shown, whether or not it can be read again.
     platform.fail('GET booking/:id/guestlist', { status: 0 });

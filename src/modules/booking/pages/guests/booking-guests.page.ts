@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonContent } from '@ionic/angular/ion-content';
 import dayjs from 'dayjs';
-import { type Observable, firstValueFrom, of, switchMap } from 'rxjs';
+import { type Observable, firstValueFrom, switchMap } from 'rxjs';
 import { clock } from '@/app/clock';
 import { isNative } from '@/app/device';
 import { toDate, joinTexts } from '@/app/format';
@@ -65,17 +65,16 @@ export default class BookingGuestsPage {
   readonly portal = input.required<Portal>();
 
   protected readonly title = computed(() => joinTexts([this.booking().description, this.booking().resource?.name]));
-  /** The list that the platform holds. Opened with one of another booking, the page first saves its guests as new ones. */
+  /**
+   * The list that the platform holds: a change saves it whole, and may not lose who was added since the opener knew it.
+   * Opened with one of another booking, the page first saves its guests as new ones.
+   */
   protected readonly list = load((): Observable<GuestList | null> => {
     const { id_booking } = this.booking();
-    const given = this.isTaken ? undefined : this.guestList();
-    if (!given) return this.getList();
-    if (given.id_booking !== id_booking) {
-      const guests = (given.guests ?? []).map(asNew);
-      return this.bookingProvider.saveGuests(id_booking, guests).pipe(switchMap(() => this.getList()));
-    }
-    this.isTaken = true;
-    return of(given);
+    const given = this.guestList();
+    if (this.isCopied || !given || given.id_booking === id_booking) return this.getList();
+    const guests = (given.guests ?? []).map(asNew);
+    return this.bookingProvider.saveGuests(id_booking, guests).pipe(switchMap(() => this.getList()));
   });
   /** As loaded, and as changed since. */
   protected readonly guests = linkedSignal(() => this.list.value()?.guests ?? []);
@@ -100,8 +99,7 @@ export default class BookingGuestsPage {
     },
   };
 
-  /** Whether the list with which the page was opened has been taken over: from then on the platform's holds. */
-  private isTaken = false;
+  private isCopied = false;
   private readonly now = clock(10_000);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
@@ -109,7 +107,7 @@ export default class BookingGuestsPage {
   private readonly nav = inject(Nav);
 
   private getList() {
-    this.isTaken = true;
+    this.isCopied = true;
     const list = path`booking/${this.booking().id_booking}/guestlist`;
     return this.api.get<GuestList | null>(list, { id_portal: this.portal().id_portal });
   }
