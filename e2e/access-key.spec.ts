@@ -149,6 +149,12 @@ test('a code for the readers is never shown longer than it holds', async ({ page
   await expect(page.getByText(/0:(30|2\d)/)).toBeVisible();
   await page.clock.runFor(21_000);
   await expect(page.getByText(/0:0\d/)).toBeVisible();
+  // Nobody looks.
+  await hide(page, true);
+  await page.clock.runFor(120_000);
+  expect(platform.sent(CODE)).toHaveLength(1);
+  await hide(page, false);
+  await expect(page.getByText(/0:(30|2\d)/)).toBeVisible();
   // The phone sleeps, and has no connection when it wakes up.
   platform.fail(CODE, { status: 0 });
   await page.clock.fastForward('10:00');

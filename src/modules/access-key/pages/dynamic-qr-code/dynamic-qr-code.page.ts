@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input } f
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { awake } from '@/app/awake';
 import { clock } from '@/app/clock';
 import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -48,8 +49,9 @@ export default class DynamicQrCodePage {
   private readonly doors = inject(DoorProvider);
 
   constructor() {
+    const isAwake = awake();
     effect(() => {
-      if (this.code.hasValue() && !this.left() && !this.code.isLoading()) this.code.reload();
+      if (isAwake() && this.code.hasValue() && !this.left() && !this.code.isLoading()) this.code.reload();
     });
   }
 }
