@@ -42,6 +42,15 @@ test.describe('the inbox', () => {
     );
     await page.getByRole('searchbox').fill('girafa');
     await expect(page.getByText('Nenhum resultado para a pesquisa')).toBeVisible();
+
+    // What leaves all messages out is named, and a tap away from letting them in.
+    await page.getByRole('searchbox').fill('');
+    await page.getByRole('button', { name: 'Classificados (Todas)' }).click();
+    await page.getByRole('tab', { name: 'Status' }).click();
+    await page.getByRole('button', { name: 'Aguardando atendimento' }).click();
+    await expect(page.getByText('Não há mensagens em “Classificados (Aguardando atendimento)”.')).toBeVisible();
+    await page.getByRole('button', { name: 'Ver todas' }).click();
+    await expect(row(page, 'Bicicleta infantil')).toBeVisible();
   });
 
   test('tells what the user has not opened yet, also after a new start', async ({ page, open, platform }) => {
@@ -69,9 +78,12 @@ test.describe('the inbox', () => {
 
   test('shows what neighbours write as they have written it', async ({ page, open, platform }) => {
     const [message] = platform.data.message;
-    message!.subject = '<b>Chave</b> &amp; <img src=x onerror=alert(1)>';
+    message!.subject =
+      '<b>Chave</b> &amp; <img src=x onerror=alert(1)>, encontrada perto da churrasqueira da Torre Ipê';
     await open('resident', 'messages');
-    await expect(page.getByText(message!.subject)).toBeVisible();
+    await page.getByText(message!.subject).click();
+    // The title bar has no room for all of it.
+    await expect(page.locator('message-view-page ion-content').getByText(message!.subject)).toBeVisible();
   });
 
   test('recovers from a failed start', async ({ page, open, platform }) => {

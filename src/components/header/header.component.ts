@@ -37,7 +37,12 @@ import { SearchBar } from './search-bar.component';
               @if (titleIcon(); as icon) {
                 <ion-icon aria-hidden="true" [name]="icon" />
               }
-              <span>{{ title() }}</span>
+              <div class="lines">
+                <span>{{ title() }}</span>
+                @if (note(); as note) {
+                  <small>({{ note }})</small>
+                }
+              </div>
               <ion-icon name="chevron-down" aria-hidden="true" />
             </button>
           } @else {
@@ -101,6 +106,18 @@ import { SearchBar } from './search-bar.component';
       align-items: center;
       gap: 6px;
     }
+    /* What is chosen stands below its name where it has no room beside it. */
+    ion-title .lines {
+      flex-wrap: wrap;
+      gap: 0 6px;
+      line-height: 1.2;
+    }
+    .lines:has(small) {
+      font-size: 1rem;
+    }
+    small {
+      font-weight: 400;
+    }
     ion-title button {
       max-width: 100%;
       min-height: 44px;
@@ -132,8 +149,9 @@ export class Header {
   protected readonly titleTaps = new Subject<void>();
   /** A tap on the title. Where the page listens, an arrow beside the title says that there is more. */
   readonly titleAction = outputFromObservable(this.titleTaps);
-  /** Stands before the title then. */
+  /** These stand before the title and after it then: an icon, and what else the tap has chosen. */
   readonly titleIcon = input<string>();
+  readonly note = input('');
   /** What the user searches, half a moment after the last key. Closing the bar keeps it. */
   readonly search = model<string>();
 

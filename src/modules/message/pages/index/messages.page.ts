@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { isNative } from '@/app/device';
 import { IconPipe } from '@/app/icons';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -29,7 +29,19 @@ import { ModerationQueue } from './moderation-queue.component';
 /** The messages of the portal, by box and state, below what waits for the user's decision and what is pinned. */
 @Component({
   selector: 'message-index-page',
-  imports: [Empty, Fab, Header, IconPipe, InfiniteScroll, IonContent, List, ModerationQueue, Refresher, TextPipe],
+  imports: [
+    Empty,
+    Fab,
+    Header,
+    IconPipe,
+    InfiniteScroll,
+    IonButton,
+    IonContent,
+    List,
+    ModerationQueue,
+    Refresher,
+    TextPipe,
+  ],
   templateUrl: './messages.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -52,11 +64,11 @@ export default class MessageIndexPage {
   protected readonly statuses = statusFilters();
   protected readonly status = signal(this.statuses[0]!);
   protected readonly searchTerm = signal('');
-
-  protected readonly title = computed(() => {
-    const { title } = this.box();
-    // On a phone the state has to find room beside it.
-    return `${isNative ? `${title.slice(0, 5)}...` : title} (${this.status().title})`;
+  /** Names what leaves messages out, if anything does. */
+  protected readonly empty = computed(() => {
+    const [box, status] = [this.box(), this.status()];
+    if (box.code === 'inbox' && status.code === 'all') return t('modules.message.index.empty');
+    return t('modules.message.index.empty_in', { box: box.title, status: status.title });
   });
 
   protected readonly queue = load(id_portal => this.messageProvider.getAllToModerate(id_portal), this.session.idPortal);
