@@ -2,10 +2,12 @@ import {
   ChangeDetectionStrategy,
   Component,
   type OnInit,
+  afterRenderEffect,
   computed,
   effect,
   inject,
   input,
+  signal,
   viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -63,6 +65,8 @@ export default class MessageViewPage implements OnInit {
 
   protected readonly store = inject(MessageStore);
   protected readonly title = computed(() => subjectOf(this.store.message()));
+  /** Whether the title bar has no room for the whole subject, which then stands above the text. */
+  protected readonly isCut = signal(false);
   /** What the user has marked the message with. */
   protected readonly icons = computed(() => {
     const { is_user_starred, snooze_datetime, following } = this.store.message();
@@ -89,6 +93,11 @@ export default class MessageViewPage implements OnInit {
   private readonly appReview = inject(AppReviewProvider);
 
   constructor() {
+    afterRenderEffect(() => {
+      this.title();
+      const { scrollHeight = 0, clientHeight = 0 } = this.nav.element.querySelector('ion-title span') ?? {};
+      this.isCut.set(scrollHeight > clientHeight);
+    });
     // Replies may come late. Whoever sees the end of the page follows them, whoever reads further up is left in peace.
     effect(() => {
       const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = this.scroller ?? {};
