@@ -8,8 +8,14 @@ interface Door extends Hardware {
   id_device: number;
   id_server: number;
   id_portal: number;
+  /** What the access server calls it, and what the portal does. */
+  name_original: string;
   name_device: string;
-  name_zone: string;
+  /** A door may lie in no zone. */
+  id_zone: number | null;
+  name_zone: string | null;
+  /** Its place among the doors, as the portal has entered it. */
+  order?: string;
   /** The portal does not show it to residents. */
   invisible: boolean;
   /** When it was last opened. */
@@ -21,7 +27,7 @@ interface Hardware {
   lock: 'works' | 'jammed' | 'staff only';
   /** Takes fingerprints. */
   fingerprints: boolean;
-  /** What the QR codes say that hang at the door. */
+  /** What the QR codes say that hang at the door: outside, and inside. */
   codes: string[];
 }
 
@@ -29,40 +35,50 @@ type Row = [
   id_server: number,
   id_device: number,
   name: string,
-  zone: string,
+  id_zone: number | null,
   more?: Partial<Hardware & Pick<Door, 'invisible' | 'opened'>>,
 ];
 
+/** By `id_zone`. */
+const zones: Record<number, string> = { 1: 'Entrada', 2: 'Torres', 3: 'Serviço' };
+
 const doors: Record<number, Row[]> = {
   1: [
-    [1, 12, 'Portão de pedestres', 'Entrada', { fingerprints: true, codes: ['acacias-pedestres'] }],
-    [1, 13, 'Garagem - entrada', 'Entrada', { codes: ['acacias-garagem'] }],
-    [1, 14, 'Garagem - saída', 'Entrada', { opened: Infinity }],
-    [2, 12, 'Hall da Torre Ipê', 'Torres', { fingerprints: true }],
-    [2, 15, 'Hall da Torre Jacarandá', 'Torres', { lock: 'jammed', codes: ['acacias-jacaranda'] }],
-    [2, 16, 'Academia', 'Lazer', { lock: 'staff only', codes: ['acacias-academia'] }],
-    [2, 17, 'Casa de máquinas', 'Serviço', { invisible: true }],
+    [1, 12, 'Portão de pedestres', 1, { fingerprints: true, codes: ['acacias-pedestres'] }],
+    [1, 13, 'Garagem - entrada', 1, { codes: ['acacias-garagem'] }],
+    [1, 14, 'Garagem - saída', 1, { opened: Infinity }],
+    [2, 12, 'Hall da Torre Ipê', 2, { fingerprints: true }],
+    [2, 15, 'Hall da Torre Jacarandá', 2, { lock: 'jammed', codes: ['acacias-jacaranda'] }],
+    [2, 16, 'Academia', null, { lock: 'staff only', codes: ['acacias-academia'] }],
+    [2, 17, 'Casa de máquinas', 3, { invisible: true }],
+  ],
+  2: [
+    [1, 1, 'Portão da garagem', 1],
+    [1, 2, 'Porta social', 1],
+    [1, 3, 'Elevador de serviço', 3],
   ],
   3: [
-    [1, 12, 'Portaria da Alameda', 'Entrada', { fingerprints: true, codes: ['manacas-portaria'] }],
-    [1, 13, 'Portão social', 'Entrada'],
+    [1, 12, 'Portaria da Alameda', 1, { fingerprints: true, codes: ['manacas-portaria'] }],
+    [1, 13, 'Portão social', 1],
   ],
 };
 
 export const data = (): Door[] =>
   Object.entries(doors).flatMap(([id_portal, rows]) =>
-    rows.map(([id_server, id_device, name_device, name_zone, more]) => ({
+    rows.map(([id_server, id_device, name_device, id_zone, more]) => ({
       id_portal: Number(id_portal),
       id_server,
       id_device,
+      name_original: name_device,
       name_device,
-      name_zone,
+      id_zone,
+      name_zone: zones[id_zone ?? 0] ?? null,
       lock: 'works',
       fingerprints: false,
       codes: [],
       invisible: false,
       opened: 0,
-      ...more,
+      ...structuredClone(more),
     })),
   );
 
@@ -72,7 +88,6 @@ export function deviceRecord({ lock: _, fingerprints: __, codes: ___, opened, ..
   return {
     ...door,
     unique_id: `${door.id_portal}_${door.id_server}_${door.id_device}`,
-    name_original: door.name_device,
     name_server: `Controladora ${door.id_server}`,
     id_ambient: null,
     name_ambient: null,
@@ -114,7 +129,9 @@ export const dynamicCode = () => ({ key: randomUUID(), refresh_seconds: 30 });
 export function routes(api: Api, { data }: Platform) {
   api.get('/access-control/user/devices', c => {
     const { id_portal } = portalOf(c);
-    return c.json(data.accessKey.filter(door => door.id_portal === id_portal).map(deviceRecord));
+    const place = ({ order }: Door) => Number(order || Infinity);
+    const doors = data.accessKey.filter(door => door.id_portal === id_portal);
+    return c.json(doors.sort((a, b) => (place(a) < place(b) ? -1 : Number(place(a) > place(b)))).map(deviceRecord));
   });
   api.get('/access-control/user/devices/fingerprint', c => {
     const { id_portal } = portalOf(c);

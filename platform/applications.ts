@@ -63,6 +63,12 @@ const makersPages: MenuEntry[] = [
   { title: 'Manual', icon: 'book', external: 'https://example.com/manual' },
 ];
 
+const doorSettings: MenuEntry[] = [
+  { page: 'access-key-alias', title: 'Nomes das portas', icon: 'text' },
+  { page: 'camera-access-key', title: 'Portas das câmeras', icon: 'videocam' },
+  { page: 'qrcode-device', title: 'QR Codes das portas', icon: 'qr-code' },
+];
+
 const zoneMenu: MenuEntry[] = [
   integrationPage('compatibilization-structure', 'Estrutura', 'business'),
   integrationPage('compatibilization-unit-without-division', 'Unidades', 'home'),
@@ -71,6 +77,7 @@ const zoneMenu: MenuEntry[] = [
   integrationPage('profiles', 'Perfis de acesso', 'lock'),
   integrationPage('compatibilization-profile', 'Perfis da estrutura', 'options'),
   integrationPage('compatibilization-resources', 'Áreas comuns', 'calendar'),
+  ...doorSettings,
   ...makersPages,
 ];
 
@@ -79,6 +86,7 @@ const doorMenu: MenuEntry[] = [
   integrationPage('compatibilization-user-unit', 'Responsáveis', 'key'),
   integrationPage('access-profile', 'Perfis de acesso', 'lock'),
   integrationPage('compatibilization-profile', 'Perfis da estrutura', 'options'),
+  ...doorSettings,
 ];
 
 const situatorMenu: MenuEntry[] = [

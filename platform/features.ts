@@ -6,6 +6,7 @@
  */
 export * as about from './about.ts';
 export * as accessControlIntegration from './access-control-integration.ts';
+export * as accessControlIntegrationDoors from './access-control-integration-doors.ts';
 export * as accessControlIntegrationLinks from './access-control-integration-links.ts';
 export * as accessControlIntegrationProfiles from './access-control-integration-profiles.ts';
 export * as accessControlIntegrationSiam from './access-control-integration-siam.ts';

@@ -7,6 +7,7 @@ import { serve, type HttpBindings } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
 import { Hono } from 'hono';
+import { html } from 'hono/html';
 import { HTTPException } from 'hono/http-exception';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { failure, type Api } from './api.ts';
@@ -145,12 +146,19 @@ export async function startPlatform({ port = 0, app }: { port?: number; app?: st
   web.route('/v1', api);
   web.route('/files', servedFiles(platform));
   // The platform's web application, as far as the app opens it.
-  web.get('/web/*', c =>
-    c.html(
-      `<!doctype html><meta name="viewport" content="width=device-width"><title>Portal web</title>
-      <body style="margin:3rem 1.5rem;font-family:system-ui">Aqui se abre o portal web do condomínio, fora do aplicativo.`,
-    ),
-  );
+  web.get('/web/*', c => {
+    const token = c.req.query('token');
+    return c.html(
+      html`<!doctype html><meta name="viewport" content="width=device-width" /><title>Portal web</title>
+        <body style="margin:3rem 1.5rem;font-family:system-ui">
+          ${
+            c.req.path.endsWith('/printQrCode')
+              ? `Aqui se imprime o QR Code "${token}".`
+              : 'Aqui se abre o portal web do condomínio, fora do aplicativo.'
+          }
+        </body>`,
+    );
+  });
   if (app) {
     web.get('*', serveStatic({ root: app }));
     web.get('*', async (c, next) =>

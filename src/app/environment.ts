@@ -7,6 +7,8 @@ export interface Environment {
   privacy_policy: string;
   /** Identifies this app to the platform. */
   app_key: string;
+  /** The application of the provider that monitors portals from afar, as the platform knows it. */
+  monitoring_app_key: string;
   /** The access-control connector service. */
   connector_url: string;
   /** The realtime gateway (a WebSocket address). */
@@ -60,6 +62,7 @@ const local: Environment = {
   app_web: '/web',
   privacy_policy: '/web/politica-de-privacidade',
   app_key: '10000000000000000000000000000000000001',
+  monitoring_app_key: '00000000000000000000000000000005',
   connector_url: '/connector',
   realtime: '/realtime',
   consumption: { api: '/consumption/v2/', authorization: 'Bearer 00000000000000000000000000000001' },

@@ -6,7 +6,11 @@ export const accessControlIntegrationPages = {
     needs: 'profile',
     below: ['access-control-integration-index', 'access-control-integration-access-profile'],
   },
-  'camera-access-key': {},
+  'camera-access-key': {
+    load: () => import('./pages/camera-access-key/camera-access-key.page'),
+    portal: true,
+    below: ['access-control-integration-index'],
+  },
   'access-control-integration-compatibilization-profile': {},
   'access-control-integration-compatibilization-structure': {
     load: () => import('./pages/compatibilization-structure/compatibilization-structure.page'),
@@ -38,7 +42,11 @@ export const accessControlIntegrationPages = {
     load: () => import('./pages/report-access/report-access-report.page'),
     needs: 'filter',
   },
-  'access-key-alias': {},
+  'access-key-alias': {
+    load: () => import('./pages/access-key-alias/access-key-alias.page'),
+    portal: true,
+    below: ['access-control-integration-index'],
+  },
   'access-control-integration-access-profile': {
     load: () => import('./pages/profiles/access-profiles.page'),
     portal: true,
@@ -54,7 +62,11 @@ export const accessControlIntegrationPages = {
     portal: true,
     swipeBack: true,
   },
-  'qrcode-device': {},
+  'qrcode-device': {
+    load: () => import('./pages/qrcode-device/qrcode-device.page'),
+    portal: true,
+    below: ['access-control-integration-index'],
+  },
   'access-control-integration-report-access-moni': {
     load: () => import('./pages/report-access/report-access-moni.page'),
     portal: true,

@@ -1,17 +1,17 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, path } from '@/providers/api.provider';
 import type { Answer } from '@/providers/cache.provider';
-import type { AccessControlDevice, Credential } from './records';
+import type { AccessControlDevice, Credential, DeviceQrCodes } from './records';
 
 /** The doors that the users open with their phones and faces. */
 @Injectable({ providedIn: 'root' })
 export class AccessKeyProvider {
   private readonly api = inject(ApiProvider);
 
-  /** The doors that the user may open. */
-  getDevices(id_portal: number): Observable<Answer<AccessControlDevice[] | null>> {
-    return this.api.getWithCache('access-control/user/devices', { id_portal });
+  /** The doors that the user may open. With `fresh` only as they are now, not first as they were last time. */
+  getDevices(id_portal: number, options?: { fresh: boolean }): Observable<Answer<AccessControlDevice[] | null>> {
+    return this.api.getWithCache('access-control/user/devices', { id_portal }, options);
   }
 
   /** What opens doors for a person, and what is free to be given to the person. */
@@ -25,5 +25,18 @@ export class AccessKeyProvider {
   /** Empty while the user's face is not registered. */
   getUserFacial(id_portal: number, id_user: number): Observable<unknown> {
     return this.api.get('access-control/user/get-facial-access', { id_portal, id_user });
+  }
+
+  /** The codes that open the doors from outside and from inside, by door. */
+  getDevicesQrCode(uuid: string): Observable<DeviceQrCodes | null> {
+    return this.api.get(path`access-control/access-key/${uuid}/qr-code`);
+  }
+
+  /** Gives a door another code for the way in or out. Without a code the platform makes one. */
+  generateQrCode(
+    uuid: string,
+    request: { device: AccessControlDevice; type: 'in' | 'out'; code?: string },
+  ): Observable<unknown> {
+    return this.api.post(path`access-control/access-key/qr-code/${uuid}/generate`, request);
   }
 }

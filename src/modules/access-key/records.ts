@@ -7,10 +7,15 @@ export interface AccessControlDevice {
   /** Its number on its access server. Another server may use the same one. */
   id_device: number | string;
   id_server?: number | string;
-  id_zone?: number | string;
+  id_zone?: number | string | null;
+  id_portal?: number | string;
   /** Tells it from every other one, where the platform gives it. */
   unique_id?: string;
   name_device: string;
+  /** What the access server calls it. */
+  name_original?: string;
+  /** Its place among the doors, where the portal has given it one. */
+  order?: number | string | null;
   /** "open" or "closed", in any letter case. */
   state?: string;
   /** The portal does not show it to residents. */
@@ -21,6 +26,12 @@ export interface AccessControlDevice {
 export interface DeviceOpenReply extends Partial<AccessControlDevice> {
   /** "unlocked", "locked" or "unauthorized_entry", in any letter case. */
   event?: string;
+}
+
+/** The codes of the doors, each by its door's ids. */
+export interface DeviceQrCodes {
+  qr_code?: Record<string, string> | null;
+  qr_code_out?: Record<string, string> | null;
 }
 
 /** A code that readers accept for a short time. */

@@ -1,0 +1,137 @@
+// What a manager settles for the doors: names, order, which ones residents see, the cameras beside them and their codes.
+import type { Page } from '@playwright/test';
+import { answer, expect, test } from './fixtures.ts';
+
+const section = (page: Page, title: string) => page.locator('q-section', { hasText: title });
+const back = (page: Page) => page.getByRole('button', { name: 'Voltar' }).last().click();
+
+/** Enters a text and leaves the field. */
+async function enter(page: Page, title: string, field: string, text: string) {
+  const input = section(page, title).getByRole('textbox', { name: field });
+  await input.fill(text);
+  await input.press('Enter');
+  return input;
+}
+
+test('doors are named, ordered and hidden, and residents see them so', async ({ page, open, platform }) => {
+  const config = 'PUT access-control/update-config/:uuid';
+  const [names, order] = ['Insira um nome', 'Ordem de exibição'];
+  await open('manager', 'access-control-integration-index');
+  const openSettings = () => page.getByRole('button', { name: 'Nomes das portas' }).first().click();
+  await openSettings();
+  const zone = page.getByRole('radio', { name: 'Zona' });
+  platform.fail(config, { status: 500 });
+  await zone.click();
+  await answer(page, 'Ocorreu um erro inesperado');
+  await expect(zone).not.toBeChecked();
+  platform.mend(config);
+
+  // The names come anew, but not where the user is typing.
+  const gym = section(page, names).getByRole('textbox', { name: 'Academia' });
+  const release = platform.hold('GET access-control/user/devices');
+  await zone.click();
+  await expect(page.getByText('Tipo de nome atualizado com sucesso')).toBeVisible();
+  await gym.fill('Sala de');
+  release();
+  await expect(section(page, names).getByRole('textbox', { name: 'Portão de pedestres' })).toHaveValue('Entrada');
+  await gym.pressSequentially(' ginástica');
+  await gym.press('Enter');
+  await expect(page.getByText('Dispositivo atualizado com sucesso')).toBeVisible();
+
+  // Several changes of one box arrive one after the other.
+  const slow = platform.hold(config);
+  const box = section(page, 'NÃO devem aparecer').getByRole('checkbox', { name: 'Hall da Torre Ipê' });
+  for (let taps = 0; taps < 3; taps++) await box.click();
+  await page.waitForTimeout(300);
+  expect(platform.sent(config)).toHaveLength(4);
+  slow();
+  await expect.poll(() => platform.sent(config).length).toBe(6);
+  await expect(box).toBeChecked();
+
+  await enter(page, order, 'Academia', '1');
+  const gate = await enter(page, order, 'Portão de pedestres', '1');
+  await answer(page, 'A posição 1 já é de "Sala de ginástica"');
+  await expect(gate).toHaveValue('');
+  await enter(page, order, 'Academia', '');
+  await enter(page, order, 'Portão de pedestres', '1');
+  await enter(page, order, 'Portão de pedestres', '1');
+  await expect.poll(() => platform.data.accessKey[0]!.order).toBe('1');
+  const entries = platform.sent(config).map(({ body }) => body);
+  expect(entries.slice(2, 4)).toEqual([
+    { node_key: 'accesskeyAlias', key: '2_16', value: 'Sala de ginástica', unique_id: '1_2_16' },
+    { node_key: 'invisibleDevice', key: '2_2_12', value: true, unique_id: '1_2_12' },
+  ]);
+  expect(entries).toHaveLength(10);
+
+  await back(page);
+  await openSettings();
+  await expect(zone).toBeChecked();
+  await open('resident');
+  await page.getByRole('button', { name: 'Chave virtual' }).click();
+  await expect(page.getByText('Sala de ginástica')).toBeVisible();
+  await expect(page.getByText('Torre Ipê')).toHaveCount(0);
+});
+
+test('a monitoring provider’s doors have keys of their own, and no type of name', async ({ page, open, platform }) => {
+  await open('manager', 'access-key-alias', undefined, 2);
+  await enter(page, 'Insira um nome', 'Porta social', 'Entrada');
+  await expect(page.getByText('Dispositivo atualizado com sucesso')).toBeVisible();
+  expect(platform.sent('PUT access-control/update-config/:uuid')[0]!.body).toMatchObject({ key: '2_2' });
+  await expect(page.getByRole('radio')).toHaveCount(0);
+});
+
+test('a camera gets its doors, also where two servers use the same number', async ({ page, open, platform }) => {
+  platform.fail('GET camera', { status: 0 });
+  await open('manager', 'camera-access-key');
+  await expect(page.getByText('Ocorreu um erro ao se comunicar')).toBeVisible();
+  platform.mend('GET camera');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  const camera = page.getByRole('button', { name: 'Bicicletário' });
+  const choose = async () => {
+    await camera.press('Enter');
+    await page.getByRole('checkbox', { name: 'Hall da Torre Ipê' }).click();
+    await page.getByRole('button', { name: 'Confirmar' }).click();
+  };
+  platform.fail('PUT camera/:id/key', { status: 500, body: { description: 'Tente mais tarde' } });
+  await choose();
+  await answer(page, 'Tente mais tarde');
+  await expect(camera).toHaveAccessibleName('Bicicletário');
+  platform.mend('PUT camera/:id/key');
+  await choose();
+  await expect(page.getByText('Câmera Bicicletário atualizada com sucesso')).toBeVisible();
+  await back(page);
+  await open('manager', 'camera-access-key');
+  await expect(camera).toHaveAccessibleName('Bicicletário, Hall da Torre Ipê');
+});
+
+test('the code at a door is typed, made anew and printed as it is now', async ({ page, open, platform, context }) => {
+  const generate = 'POST access-control/access-key/qr-code/:uuid/generate';
+  await open('manager', 'qrcode-device');
+  const door = section(page, 'Portão de pedestres');
+  const field = door.getByRole('textbox', { name: 'QR Code', exact: true });
+  await expect(door.getByRole('button', { name: 'Imprimir' }).last()).toBeDisabled();
+  await field.fill('');
+  await field.press('Enter');
+  await answer(page, 'O valor do token não pode ser vazio!', 'Fechar');
+  await expect(field).toHaveValue('acacias-pedestres');
+
+  platform.fail(generate, { status: 500 });
+  await field.fill('a&b');
+  await field.press('Enter');
+  await answer(page, 'Não foi possível salvar!');
+  await expect(field).toHaveValue('a&b');
+  platform.mend(generate);
+  await field.press('Enter');
+  const [printed] = await Promise.all([
+    context.waitForEvent('page'),
+    door.getByRole('button', { name: 'Imprimir' }).first().click(),
+  ]);
+  await expect(printed.getByText('Aqui se imprime o QR Code "a&b".')).toBeVisible();
+  await printed.close();
+
+  await door.getByRole('button', { name: 'Gerar' }).first().click();
+  await answer(page, 'Deseja gerar um novo código?');
+  await expect(field).toHaveValue(/^[-0-9a-f]{36}$/);
+  expect(platform.sent(generate).at(-1)!.body).toMatchObject({ device: { unique_id: '1_1_12' }, type: 'in' });
+  expect(await field.inputValue()).toBe(platform.data.accessKey[0]!.codes[0]);
+});

@@ -1,0 +1,157 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { type Observable, firstValueFrom } from 'rxjs';
+import { inTurn } from '@/app/in-turn';
+import type { Option } from '@/components/fields/fields.component';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { PageProvider } from '@/providers/page.provider';
+
+/**
+ * A setting that saves itself when the user has changed it: a line of text is changed once the user leaves it. What the
+ * user enters stays, whatever the platform answers meanwhile; a choice that it refuses goes back.
+ *
+ *     <door-setting [label]="door.name_original" [saved]="door.name_device" [save]="saveName" [of]="door" />
+ *
+ * Buttons for a line of text go inside, with `slot="end"`.
+ */
+@Component({
+  selector: 'door-setting',
+  imports: [IonCheckbox, IonInput, IonRadio, IonRadioGroup, IonSelect, IonSelectOption, ItemGroup],
+  template: `
+    <q-item-group>
+      @switch (kind()) {
+        @case ('box') {
+          <ion-checkbox justify="space-between" [checked]="!!value()" (ionChange)="change($event.detail.checked)">
+            {{ label() }}
+          </ion-checkbox>
+        }
+        @case ('radio') {
+          <ion-radio-group [attr.aria-label]="label()" [value]="value()" (ionChange)="change($event.detail.value)">
+            @for (option of options(); track option.code) {
+              <ion-radio justify="space-between" [value]="option.code">{{ option.label }}</ion-radio>
+            }
+          </ion-radio-group>
+        }
+        @case ('choices') {
+          <ion-select multiple [label]="label()" [value]="value()" (ionChange)="change($event.detail.value)">
+            @for (option of options(); track option.code) {
+              <ion-select-option [value]="option.code">{{ option.label }}</ion-select-option>
+            }
+          </ion-select>
+        }
+        @default {
+          <ion-input
+            [label]="label()"
+            [inputmode]="kind() === 'number' ? 'numeric' : 'text'"
+            [value]="value()"
+            (ionInput)="entered.set($any($event.detail.value ?? ''))"
+            (ionBlur)="commit()"
+            (keydown.enter)="leave($event.target)"
+          >
+            <ng-content />
+          </ion-input>
+        }
+      }
+    </q-item-group>
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-inline: 16px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
+  readonly label = input.required<string>();
+  readonly kind = input<'text' | 'number' | 'box' | 'radio' | 'choices'>('text');
+  readonly options = input<Option[]>([]);
+  /** What the platform has. */
+  readonly saved = input.required<T>();
+  /** Sends a value to the platform. */
+  readonly save = input.required<(value: T, of: Row) => Observable<unknown>>();
+  /** What the setting belongs to: `save` gets it too. */
+  readonly of = input<Row>();
+  /** What the user is told once it is saved, or when it could not be: else that is the platform's own text. */
+  readonly done = input.required<string>();
+  readonly failed = input<string>();
+  /** What the user is told who empties it. Without this text it may be empty. */
+  readonly needed = input<string>();
+
+  /** What the platform has by now. */
+  readonly stored = linkedSignal(computed(() => this.saved(), { equal: isSame }));
+  /** What the user has entered and the platform does not have. */
+  protected readonly entered = signal<T | undefined>(undefined);
+  readonly value = computed(() => this.entered() ?? this.stored());
+
+  /** What changes the setting does so after the changes before it. */
+  readonly inTurn = inTurn();
+  /** The last value that is on its way. */
+  private sent?: T;
+
+  private readonly pageProvider = inject(PageProvider);
+
+  constructor() {
+    // The phone's back button leaves the page, but not the field.
+    inject(DestroyRef).onDestroy(() => this.commit());
+  }
+
+  protected change(value: unknown): void {
+    this.entered.set(value as T);
+    void this.commit();
+  }
+
+  protected leave(field: EventTarget | null): void {
+    (field as HTMLElement).blur();
+  }
+
+  protected async commit(): Promise<void> {
+    const value = this.value();
+    if (isSame(value, this.sent ?? this.stored())) return;
+    if (!value && this.needed()) {
+      this.entered.set(undefined);
+      return this.pageProvider.showAlert(this.needed()!);
+    }
+    this.sent = value;
+    const isSaved = await this.inTurn(() => this.send(value));
+    if (this.sent !== value) return;
+    this.sent = undefined;
+    // A text can be mended, or sent again.
+    if (isSame(this.value(), value) && (isSaved || this.kind() !== 'text')) this.entered.set(undefined);
+  }
+
+  private async send(value: T): Promise<boolean> {
+    try {
+      await firstValueFrom(this.save()(value, this.of() as Row), { defaultValue: null });
+    } catch (error) {
+      await this.pageProvider.showError(error, { text: this.failed() });
+      return false;
+    }
+    this.stored.set(value);
+    void this.pageProvider.showToast(this.done());
+    return true;
+  }
+
+  /** Drops what the user has entered. Nothing is known of the platform's value but this. */
+  reset(stored: T): void {
+    this.stored.set(stored);
+    this.entered.set(undefined);
+  }
+}
+
+/** Numbers come as texts too, and lists anew each time. */
+const isSame = (a: unknown, b: unknown) => String(a) === String(b);

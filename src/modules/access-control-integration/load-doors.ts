@@ -1,0 +1,30 @@
+import { inject } from '@angular/core';
+import { type Observable, forkJoin, map, of, switchMap } from 'rxjs';
+import { load } from '@/app/load';
+import type { Install } from '@/app/records';
+import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
+import type { AccessControlDevice } from '@/modules/access-key/records';
+import { ApplicationProvider } from '@/providers/application.provider';
+
+/** The portal's doors as they are now, with the access-control system that a page sets them for, and what else it shows. */
+export function loadDoors<T extends object>(more: (install: Install, id_portal: number) => Observable<T>) {
+  const applications = inject(ApplicationProvider);
+  const accessKeyProvider = inject(AccessKeyProvider);
+  return load(() =>
+    applications.findInstalled('access_control').pipe(
+      switchMap(({ install }) => {
+        const id_portal = Number(install.id_portal);
+        const doors = accessKeyProvider.getDevices(id_portal, { fresh: true }).pipe(map(({ value }) => value ?? []));
+        return forkJoin([of(install), doors, more(install, id_portal)]);
+      }),
+      map(([install, doors, others]) => ({ install, doors, ...others })),
+    ),
+  );
+}
+
+/** The ids that there are, as one text. */
+export const joinIds = (...ids: (number | string | null | undefined)[]) =>
+  ids.filter(id => id !== undefined && id !== null && id !== '').join('_');
+
+/** Tells a door from the others of its portal. */
+export const doorKey = ({ id_server, id_device }: AccessControlDevice) => joinIds(id_server, id_device);
