@@ -105,10 +105,11 @@ test('guests stay on a list to which others are added', async ({ page, open, pla
   party.id_booking = 300;
   await open('resident', 'booking');
   await page.getByRole('tab', { name: 'Minhas Reservas' }).click();
-  await page
-    .locator('q-booking-item', { hasText: 'Aniversário da Ana' })
-    .getByRole('button', { name: 'Informar Convidados' })
-    .click();
+  const booking = page.locator('q-booking-item', { hasText: 'Aniversário da Ana' });
+  await expect(booking).toBeVisible();
+  // Somebody has been added since, on another phone.
+  party.guests.push({ id_guest: 3, name: 'Rui Sales', number_companions: 0 });
+  await booking.getByRole('button', { name: 'Informar Convidados' }).click();
   const list = page.locator('booking-guests-page');
   await expect(list.getByText('Caio Ribeiro')).toBeVisible();
   for (const name of ['Davi Nunes', 'Elisa Prado']) {
@@ -121,7 +122,8 @@ test('guests stay on a list to which others are added', async ({ page, open, pla
     await expect(list.getByText(name)).toBeVisible();
     platform.mend('GET booking/:id/guestlist');
   }
-  expect(party.guests.map(({ name }) => name)).toEqual(['Caio Ribeiro', 'Júlia Prado', 'Davi Nunes', 'Elisa Prado']);
+  const names = ['Caio Ribeiro', 'Júlia Prado', 'Rui Sales', 'Davi Nunes', 'Elisa Prado'];
+  expect(party.guests.map(({ name }) => name)).toEqual(names);
 });
 
 test('a manager approves a booking, and cancels one of the day', async ({ page, open, platform }) => {
