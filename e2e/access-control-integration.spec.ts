@@ -49,7 +49,11 @@ test('a pairing says what has failed, and creates nothing twice', async ({ page,
     status: 500,
     body: { code: 500, description: 'Fora do ar' },
   });
+  const installed = platform.data.applications.splice(0);
   await open('manager', pairingPage('division'));
+  await expect(page.getByText('Instalação de aplicativo não identificada')).toBeVisible();
+  platform.data.applications.push(...installed);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.getByText('Fora do ar')).toBeVisible();
   platform.mend('POST application/input-request/execute');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
