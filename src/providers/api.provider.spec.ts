@@ -87,6 +87,13 @@ describe('ApiProvider', () => {
     expect((await sent(path)).request.headers.get('Authorization')).toBe(token);
   });
 
+  it('waits for an answer for a minute, and with files for five', async () => {
+    api.put('meeting/7/sign', { id_user: 7 }).subscribe();
+    api.post('me/photo', { photo: 'A'.repeat(200_000) }).subscribe();
+    expect((await sent('meeting/7/sign')).request.timeout).toBe(60_000);
+    expect((await sent('me/photo')).request.timeout).toBe(300_000);
+  });
+
   it('delivers the stored answer and then the fresh one, whole responses included', async () => {
     const read = () => {
       const answers: Answer<HttpResponse<unknown>>[] = [];

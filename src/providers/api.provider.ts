@@ -85,8 +85,8 @@ export class ApiProvider {
       headers,
       observe: (observe ?? 'body') as 'body',
       context: new HttpContext().set(GUEST, guest ?? false),
-      // In a lift or a garage an answer may never come. What is sent may hold pictures and takes longer.
-      timeout: timeout ?? (method === 'GET' ? 60_000 : 300_000),
+      // In a lift or a garage an answer may never come. Pictures and other files take longer.
+      timeout: timeout ?? (JSON.stringify(body ?? '').length > 100_000 ? 300_000 : 60_000),
     });
   }
 }
