@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test';
+import { fill } from '../platform/access-control-integration-fill.ts';
+import { refusal } from '../platform/api.ts';
 import { answer, expect, test } from './fixtures.ts';
 
 const relay = 'POST application/input-request/execute/:uuid';
@@ -124,4 +126,76 @@ test("profiles that are made in the system itself are imported, and then become 
   await page.getByRole('button', { name: 'Madrugada' }).click();
   await expect(page.getByRole('button', { name: 'Duplicar' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Editar' })).toHaveCount(0);
+});
+
+/** Taps a record, what it is to be tied to, if there are several, and the choice. */
+async function tie(page: Page, record: string, choice: string, column?: string) {
+  await page.getByRole('button', { name: record }).click();
+  if (column) await page.locator('ion-action-sheet').getByRole('button', { name: column }).click();
+  await page.locator('ion-modal').getByRole('button', { name: choice }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+}
+
+test('blocks, units and common areas get their access profiles', async ({ page, open, platform }) => {
+  const { accessControlIntegration, relay } = platform.data;
+  const linksOf = (group: string) =>
+    accessControlIntegration[1]!.links
+      .filter(link => link.group === group)
+      .map(({ id_gateway, id_vendor, unique_id }) => [id_gateway, id_vendor, unique_id]);
+  const save = (tab: string) =>
+    page.getByRole('tabpanel', { name: tab }).getByRole('button', { name: 'Compatibilizar', exact: true });
+  await open('manager', 'access-control-integration-compatibilization-profile');
+  await expect(page.getByRole('button', { name: 'Torre Ipê' })).toContainText('Morador: Morador');
+  await expect(save('Divisão')).toBeDisabled();
+
+  // The last choice counts, and outlives a refusal.
+  await tie(page, 'Torre Ipê', 'Prestador de serviço', 'Morador');
+  await tie(page, 'Torre Ipê', 'Visitante', 'Morador');
+  await tie(page, 'Lojas', 'Visitante', 'Pessoa autorizada (saída)');
+  const store = relay['Connector\\Link\\Compatibilize']!;
+  relay['Connector\\Link\\Compatibilize'] = () => {
+    throw refusal(503, 'Tente mais tarde');
+  };
+  await save('Divisão').click();
+  await answer(page, 'Tente mais tarde');
+  let sent: unknown;
+  relay['Connector\\Link\\Compatibilize'] = (request, target) => {
+    sent = request.body;
+    return store(request, target);
+  };
+  await save('Divisão').click();
+  await answer(page, 'Perfis de acesso compatibilizados com sucesso!');
+  await expect(save('Divisão')).toBeDisabled();
+  expect(sent).toHaveLength(2);
+  expect(linksOf('access_profile_resident_division')).toEqual([[11, '102', '1_11']]);
+  expect(linksOf('access_profile_visitor_out_division')).toEqual([[15, '102', '1_15']]);
+
+  // The profile of its visitors is gone.
+  await page.getByRole('tab', { name: 'Unidade' }).click();
+  await expect(page.getByRole('button', { name: 'Torre Ipê - 12' })).toContainText('Selecione o perfil');
+
+  await page.getByRole('tab', { name: 'Recurso' }).click();
+  await tie(page, 'Churrasqueira', 'Visitante');
+  await save('Recurso').click();
+  await answer(page, 'Perfis de acesso compatibilizados com sucesso!');
+  expect(linksOf('access_resource_resident')).toContainEqual([52, '102', '1_52']);
+
+  await open('manager', 'access-control-integration-compatibilization-profile', undefined, 2);
+  await expect(page.getByRole('button', { name: 'Selecione o perfil' }).first()).toBeVisible();
+  await expect(page.getByRole('tab')).toHaveText(['Divisão', 'Unidade']);
+});
+
+test('every common area is tied to one of the system, however many there are', async ({ page, open, platform }) => {
+  fill(platform.data, 1);
+  await open('manager', 'access-control-integration-compatibilization-resources');
+  await expect(page.getByRole('button', { name: 'Salão de festas' })).toContainText('Dispositivo: Salao de Festas');
+  await page
+    .locator('ion-content')
+    .last()
+    .evaluate((content: HTMLIonContentElement) => content.scrollToBottom());
+  await tie(page, 'Vaga de visitantes 40', 'Tenis');
+  await page.getByRole('button', { name: 'Compatibilizar', exact: true }).click();
+  await answer(page, 'Recursos compatibilizados!');
+  const { links } = platform.data.accessControlIntegration[1]!;
+  expect(links.findLast(({ group }) => group === 'resource')).toMatchObject({ id_gateway: 1040, id_vendor: '903' });
 });

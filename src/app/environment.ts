@@ -9,6 +9,8 @@ export interface Environment {
   app_key: string;
   /** The application of the provider that monitors portals from afar, as the platform knows it. */
   monitoring_app_key: string;
+  /** Identifies the access-control application that gives people access to common areas with their bookings. */
+  access_control_app_key: string;
   /** The access-control connector service. */
   connector_url: string;
   /** The realtime gateway (a WebSocket address). */
@@ -63,6 +65,7 @@ const local: Environment = {
   privacy_policy: '/web/politica-de-privacidade',
   app_key: '10000000000000000000000000000000000001',
   monitoring_app_key: '00000000000000000000000000000005',
+  access_control_app_key: '00000000000000000000000000000001',
   connector_url: '/connector',
   realtime: '/realtime',
   consumption: { api: '/consumption/v2/', authorization: 'Bearer 00000000000000000000000000000001' },
