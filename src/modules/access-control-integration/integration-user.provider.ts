@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import type { FullUser } from '@/modules/user/records';
+import type { UserInfo } from '@/modules/user/records';
 import { ApiProvider } from '@/providers/api.provider';
 
 /** The portal's people as an integration needs them: always as they are now. */
@@ -14,12 +14,12 @@ export class IntegrationUserProvider {
     all?: boolean;
     filter?: string[];
     with_administrative?: boolean;
-  }): Observable<FullUser[] | null> {
+  }): Observable<UserInfo[] | null> {
     return this.api.get('users/active', params);
   }
 
   /** One person with documents, pets and vehicles. */
-  info(id_portal: number, id_user: number): Observable<FullUser> {
+  info(id_portal: number, id_user: number): Observable<UserInfo> {
     return this.api.get('users/info', { id_portal, id_user, filter: 'documents,pets,vehicles' });
   }
 }

@@ -21,7 +21,11 @@ export const userPages = {
     load: () => import('./pages/user-transfer/user-transfer.page'),
     needs: 'user',
   },
-  'user-view': {},
+  'user-view': {
+    load: () => import('./pages/view/user-view.page'),
+    portal: true,
+    needs: 'user',
+  },
   'users': {
     load: () => import('./pages/users/users.page'),
     portal: true,

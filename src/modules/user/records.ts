@@ -99,6 +99,8 @@ export interface UserInfo {
   phones?: Phone[];
   cpf?: string;
   rg?: string;
+  /** Holds them instead where a list has been asked for documents. */
+  documents?: { cpf?: string; rg?: string } | null;
   /** The person's links to units, ended ones included. */
   units?: {
     name: string;
@@ -106,6 +108,7 @@ export interface UserInfo {
     activation_start: string;
     activation_end: string | null;
     profile: string;
+    parking_spot?: string | null;
   }[];
   vehicles?: Vehicle[];
   pets?: Pet[];
