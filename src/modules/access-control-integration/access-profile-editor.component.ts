@@ -24,6 +24,7 @@ import { Pending } from '@/components/pending/pending.component';
 import { PortalLabel } from '@/components/portal-label/portal-label.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import { ApplicationProvider } from '@/providers/application.provider';
+import type { InputRequestEvent } from '@/providers/input-request.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { AccessControlIntegrationProvider } from './access-control-integration.provider';
 import type { AccessProfile, ProfileEntry, TimeSchedule } from './records';
@@ -69,7 +70,7 @@ export class AccessProfileEditor {
     opens =>
       this.applications.findInstalled('access_control').pipe(
         switchMap(({ install }) => {
-          const list = <T>(event: Parameters<AccessControlIntegrationProvider['run']>[1]) =>
+          const list = <T>(event: InputRequestEvent) =>
             this.integration.run<T[] | null>(install, event).pipe(map(rows => rows ?? []));
           return opens === 'zones'
             ? forkJoin({
