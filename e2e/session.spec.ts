@@ -1,7 +1,7 @@
 // Who is signed in, and that nobody else is.
 import type { Page } from '@playwright/test';
 import { answer, expect, test } from './fixtures.ts';
-import { calls, playPhone } from './phone.ts';
+import { calls, happen, playPhone } from './phone.ts';
 
 const greeting = (page: Page, name = 'Ana Beatriz Souza') => page.getByText(`Olá ${name},`);
 const signIn = (page: Page) => page.getByRole('button', { name: 'Já sou cadastrado' });
@@ -131,4 +131,21 @@ test('who has signed out before allowing notifications gets none', async ({ page
   await page.evaluate(() => (window as unknown as { allow: () => void }).allow());
   await page.waitForTimeout(500);
   expect((await calls(page)).filter(name => ['register', 'initialize'].includes(name))).toEqual([]);
+});
+
+test('whoever signs out without a connection gets no more notifications from the next one on', async ({
+  page,
+  open,
+}) => {
+  await playPhone(page, { Network: ['getStatus'] });
+  await open('resident');
+  await expect(greeting(page)).toBeVisible();
+  const ended = async () => (await calls(page)).filter(name => name === 'unregister').length;
+  const before = await ended();
+  await happen(page, 'networkStatusChange', { connected: true });
+  await happen(page, 'networkStatusChange', { connected: false });
+  await signOut(page);
+  await expect.poll(ended).toBe(before + 1);
+  await happen(page, 'networkStatusChange', { connected: true });
+  await expect.poll(ended).toBe(before + 2);
 });

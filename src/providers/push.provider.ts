@@ -1,7 +1,7 @@
 import { Injectable, Injector, inject, runInInjectionContext } from '@angular/core';
 import { PushNotifications } from '@capacitor/push-notifications';
 import { firstValueFrom } from 'rxjs';
-import { deviceInfo, openAddress, platform } from '@/app/device';
+import { deviceInfo, followNetwork, openAddress, platform } from '@/app/device';
 import { features } from '@/app/features';
 import { homePage } from '@/app/home-page';
 import { Navigation } from '@/app/navigation';
@@ -51,6 +51,8 @@ export class PushProvider {
       await PushNotifications.removeAllDeliveredNotifications().catch(console.warn);
       await PushNotifications.unregister();
     });
+    // Without a connection the push service doesn't hear of it. It is told as soon as there is one, also after a restart.
+    void followNetwork(online => void (online && this.giveBack().catch(console.warn)));
   }
 
   /** Registers the signed-in user's phone: at the app's start and after each sign-in. */
@@ -113,6 +115,10 @@ export class PushProvider {
         await this.pageProvider.showError(error);
       }
     }
+  }
+
+  private async giveBack() {
+    if (!(await this.session.getUser())) await PushNotifications.unregister();
   }
 
   private async listen() {
