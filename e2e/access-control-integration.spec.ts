@@ -58,27 +58,40 @@ test('a pairing says what has failed, and creates nothing twice', async ({ page,
   platform.mend('POST application/input-request/execute');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
 
-  // The links are refused, after a block has been created.
   const { relay } = platform.data;
+  const create = relay['Portal\\Division\\Create']!;
   const pair = relay['Connector\\Link\\Compatibilize']!;
+  const save = async (outcome: string) => {
+    await page.getByRole('button', { name: 'Salvar' }).click();
+    await answer(page, outcome);
+  };
+
+  // A block is created, but the answer is lost.
+  relay['Portal\\Division\\Create'] = async (...command) => {
+    await create(...command);
+    throw refusal(504, 'O sistema não respondeu');
+  };
+  await pick(page, 'Torre Jacarandá', 'Torre Jacaranda');
+  await save('O processamento não foi completo, verifique os erros!');
+  await expect(rowOf(page, 'Lojas')).toContainText('O sistema não respondeu');
+  relay['Portal\\Division\\Create'] = create;
+
+  // The next save finds it. Now the links are refused.
   relay['Connector\\Link\\Compatibilize'] = () => {
     throw refusal(503, 'Tente mais tarde');
   };
-  await pick(page, 'Torre Jacarandá', 'Torre Jacaranda');
-  await page.getByRole('button', { name: 'Salvar' }).click();
-  await answer(page, 'O processamento não foi completo, verifique os erros!');
+  await rowOf(page, 'Lojas').getByRole('button', { name: 'Desfazer' }).click();
+  await save('O processamento não foi completo, verifique os erros!');
   await expect(rowOf(page, 'Lojas')).toContainText('Tente mais tarde');
 
   // Without a word of the user nothing is tried again, and the save has not worked.
   relay['Connector\\Link\\Compatibilize'] = pair;
-  await page.getByRole('button', { name: 'Salvar' }).click();
-  await answer(page, 'O processamento não foi completo, verifique os erros!');
+  await save('O processamento não foi completo, verifique os erros!');
   for (const name of ['Torre Jacarandá', 'Garagem', 'Lojas']) {
     await rowOf(page, name).getByRole('button', { name: 'Desfazer' }).click();
   }
   await pick(page, 'Torre Jacarandá', 'Torre Jacaranda');
-  await page.getByRole('button', { name: 'Salvar' }).click();
-  await answer(page, 'Processo finalizado!');
+  await save('Processo finalizado!');
   const created = platform.data.accessControlIntegration[1]!.divisions.filter(({ name }) => name === 'Lojas');
   expect(created).toHaveLength(1);
 });

@@ -170,6 +170,8 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
 
   protected async save() {
     if (this.saved()) return;
+    if (this.isUnsure()) await this.findCreated();
+    if (this.isUnsure()) return;
     const rows = this.rows();
     this.saved.set(rows);
     const { group, create, commands, texts } = this.of();
@@ -190,6 +192,18 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     } else {
       await this.pageProvider.showAlert(t('modules.pairing.finished'), t('common.success'), t('common.ok'));
     }
+  }
+
+  /** Whether something is to be created that may be there already. */
+  private isUnsure() {
+    return this.rows().some(({ plan, error, isTried }) => plan === 'new' && !error && isTried);
+  }
+
+  /** Looks what there is by now. What has failed still waits for the user. */
+  private async findCreated() {
+    const failed = this.rows().filter(({ error }) => error);
+    await this.pageProvider.waitFor(this.system.reload());
+    for (const { own, error } of failed) this.pairing().update(own, () => ({ error }));
   }
 
   private async choose({ own }: PairingRow<Own, Vendor>) {

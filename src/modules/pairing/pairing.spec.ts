@@ -214,6 +214,21 @@ describe('a save', () => {
     expect(show(pairing)).toEqual(['create', 'created 102', 'created 11']);
   });
 
+  it('creates nothing anew for a row whose link has failed', async () => {
+    const { pairing, load } = start({ own: own('a') }, false);
+    const [a] = pairing.rows().map(row => row.own) as [Own];
+    pairing.choose(a, 'new');
+    const system = commands({ 'pair 1 101': answers.refused });
+    system.all.create = () => of({ id: 101, name: 'another name', unique_id: 'new' });
+    await run(pairing, system);
+    expect(show(pairing)).toEqual(['fail 101']);
+    pairing.undo(a);
+    load();
+    expect(show(pairing)).toEqual(['compatibilize 101']);
+    pairing.choose(a, 'new');
+    expect(show(pairing)).toEqual(['compatibilize 101']);
+  });
+
   it('sends no more once the connection is lost, a few requests at most', async () => {
     const names = Array.from({ length: 40 }, (_, i) => `${i}`);
     const { pairing, load } = start({ own: own(...names) }, false);
@@ -225,6 +240,15 @@ describe('a save', () => {
     // Its answer may have been lost only: what has been created is found.
     load({ vendor: vendor('0') });
     expect(show(pairing).slice(0, 3)).toEqual(['compatibilize 11', 'create', 'create']);
+  });
+
+  it('takes a removal for done when its answer was lost', async () => {
+    const { pairing, load } = start({ own: own('a'), vendor: vendor('a'), links: [link(1, 11, 1)] });
+    pairing.remove(pairing.rows()[0]!.own);
+    await run(pairing, commands({ 'remove 1': answers.lost }));
+    expect(show(pairing)).toEqual(['fail 11']);
+    load({ links: [] });
+    expect(show(pairing)).toEqual(['do_not_do_anything']);
   });
 
   it('refuses what is incomplete without sending it', async () => {

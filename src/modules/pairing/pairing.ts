@@ -30,6 +30,8 @@ export interface PairingRow<Own, Vendor> {
   plan?: Vendor | 'new' | 'remove';
   /** Why the last save failed. */
   error?: string;
+  /** Its creation has failed since the last load: the record may be there all the same, when only the answer was lost. */
+  isTried?: boolean;
 }
 
 export type Status = 'created' | 'broken' | 'create' | 'compatibilize' | 'delete' | 'do_not_do_anything' | 'fail';
@@ -50,8 +52,8 @@ export interface Lists<Own, Vendor> {
 }
 
 /**
- * The user's decision on a row: an external record by its id, or "none" for a row that stays as it is. A creation that has
- * failed is to be tried "again" after a load, unless the record is there by now: its answer may have been lost.
+ * The user's decision on a row: an external record by its id, or "none" for a row that stays as it is. After a load a
+ * creation that has failed is to be tried "again", unless the record is there by now.
  */
 type Decision = 'new' | 'again' | 'remove' | 'none' | { id: string };
 
@@ -59,8 +61,11 @@ interface Entry {
   links: ConnectorLink[];
   decision?: Decision;
   error?: string;
+  isTried?: boolean;
   /** Its links have been removed here: nothing is proposed for it any more. */
   isFreed?: boolean;
+  /** The external record that has been created for it, as long as it waits for its link. */
+  created?: string;
 }
 
 /** Pairs the records of a portal with those of an external system. Nothing is sent before it is saved: see `save`. */
@@ -88,16 +93,19 @@ export class Pairing<Own extends object, Vendor extends object> {
     const vendors = new Map([...this.created, ...(vendor ?? []).map(record => [this.idOf(record), record] as const)]);
     vendors.delete('');
 
-    const keep = ({ links, decision, error }: Entry, now: ConnectorLink[]) => {
+    const keep = ({ links, decision, isTried }: Entry, now: ConnectorLink[]) => {
       // Somebody has removed or paired it meanwhile.
       if (!!links.length !== !!now.length) return undefined;
-      if (typeof decision !== 'object') return decision === 'new' && error ? 'again' : decision;
+      if (typeof decision !== 'object') return decision === 'new' && isTried ? 'again' : decision;
       return vendors.has(decision.id) && !linked.has(decision.id) ? decision : undefined;
     };
     const entries = ids.map(id => {
+      const links = linksOf.get(id) ?? [];
       const entry = before.get(id);
-      const now = linksOf.get(id) ?? [];
-      return [id, { links: now, isFreed: entry?.isFreed, decision: entry && keep(entry, now) }] as const;
+      if (!entry) return [id, { links }] as const;
+      // The answer to its removal may have been lost.
+      const isFreed = entry.isFreed || (entry.decision === 'remove' && !links.length);
+      return [id, { links, isFreed, created: entry.created, decision: keep(entry, links) }] as const;
     });
     this.own.set(own ?? []);
     this.vendors.set(vendors);
@@ -122,10 +130,11 @@ export class Pairing<Own extends object, Vendor extends object> {
   }
 
   choose(own: Own, choice: Vendor | 'new'): void {
-    this.decide([own], ({ links }) => {
-      if (choice === 'new') return 'new';
+    this.decide([own], ({ created }) => {
+      if (choice === 'new') return created ? { id: created } : 'new';
+      const { paired } = this.rows().find(row => this.idOf(row.own) === this.idOf(own))!;
       const id = this.idOf(choice);
-      return links.some(({ id_vendor }) => String(id_vendor) === id) ? undefined : { id };
+      return paired && this.idOf(paired) === id ? undefined : { id };
     });
   }
 
@@ -173,7 +182,7 @@ export class Pairing<Own extends object, Vendor extends object> {
     const id = this.idOf(vendor);
     this.created.set(id, vendor);
     this.vendors.update(vendors => new Map(vendors).set(id, vendor));
-    this.choose(own, vendor);
+    this.update(own, () => ({ created: id, decision: { id }, isTried: false }));
   }
 
   private ownOf(filter: (row: PairingRow<Own, Vendor>) => boolean) {
@@ -195,23 +204,29 @@ export class Pairing<Own extends object, Vendor extends object> {
   private makeRows() {
     const vendors = this.vendors();
     const entries = this.entries();
+    const held = heldBy(entries.values());
     const { fits, createsUnmatched } = this.matching;
     const open: PairingRow<Own, Vendor>[] = [];
     const rows = this.own().map(own => {
-      const { links, decision, error, isFreed } = entries.get(this.idOf(own))!;
+      const { links, decision, error, isTried, isFreed, created = '' } = entries.get(this.idOf(own))!;
       const named = links.map(({ id_vendor }) => vendors.get(String(id_vendor)));
       const row: PairingRow<Own, Vendor> = {
         own,
         links,
         paired: named.find(vendor => vendor && fits?.(own, vendor) !== false),
         error,
+        isTried,
       };
+      const isOpen = !decision && !links.length;
       if (typeof decision === 'object') row.plan = vendors.get(decision.id);
       else if (decision === 'new' || decision === 'remove') row.plan = decision;
-      else if (decision === 'again' || (!decision && !links.length && !isFreed)) open.push(row);
+      else if (isOpen && vendors.has(created) && !held.has(created)) {
+        row.plan = vendors.get(created);
+        held.add(created);
+      } else if (decision === 'again' || (isOpen && !isFreed)) open.push(row);
       return row;
     });
-    this.propose(open, heldBy(entries.values()));
+    this.propose(open, held);
     for (const row of open) {
       if (createsUnmatched || entries.get(this.idOf(row.own))!.decision) row.plan ??= 'new';
     }
@@ -235,12 +250,12 @@ export class Pairing<Own extends object, Vendor extends object> {
   }
 }
 
-function groupBy<T>(all: readonly T[], keyOf: (one: T) => string) {
+function groupBy<T>(all: readonly T[], by: (one: T) => string) {
   const groups = new Map<string, T[]>();
   for (const one of all) {
-    const group = groups.get(keyOf(one));
+    const group = groups.get(by(one));
     if (group) group.push(one);
-    else groups.set(keyOf(one), [one]);
+    else groups.set(by(one), [one]);
   }
   return groups;
 }

@@ -44,6 +44,7 @@ export async function save<Own extends object, Vendor extends VendorRecord>(
     pairing.update(row.own, ({ decision }) => ({ isFreed: true, decision: isDone ? undefined : decision }));
   };
   const create = async ({ own }: PairingRow<Own, Vendor>) => {
+    pairing.update(own, () => ({ isTried: true }));
     const vendor = await answerOf(commands.create(own));
     if (!vendor || !pairing.idOf(vendor)) throw new UserError(t('modules.pairing.incomplete'));
     pairing.addCreated(own, vendor);
@@ -54,7 +55,7 @@ export async function save<Own extends object, Vendor extends VendorRecord>(
     const link = connectorLink(group, pairing.idOf(own), pairing.idOf(vendor), vendor.unique_id);
     if (!link) throw new UserError(t('modules.pairing.incomplete'));
     const stored = await answerOf(commands.pair(link));
-    pairing.update(own, () => ({ links: [{ ...link, ...stored?.[0] }], decision: undefined }));
+    pairing.update(own, () => ({ links: [{ ...link, ...stored?.[0] }], decision: undefined, created: undefined }));
   };
 
   const phases: [Phase, typeof pair, PairingRow<Own, Vendor>[]][] = [
