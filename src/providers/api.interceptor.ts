@@ -52,9 +52,9 @@ export const apiInterceptor: HttpInterceptorFn = (request, next) => {
   );
 };
 
-/** Whether a URL carries a marker as a parameter or a step of its path; a searched text that holds the words is none. */
+/** Whether a URL carries a marker as a parameter. A value that holds the words, in the path or behind a name, is none. */
 function hasMarker(url: string, marker: string): boolean {
-  return new RegExp(`[?&/]${marker}(?=[=&/?]|$)`).test(url);
+  return new RegExp(`[?&]${marker}(?=[=&]|$)`).test(url);
 }
 
 /** Tokens are sent as they are stored, without a scheme. */

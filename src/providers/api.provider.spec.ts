@@ -80,6 +80,7 @@ describe('ApiProvider', () => {
       'porta',
     ],
     ['the user’s token when the words are only searched for', '', 'portal?name=with-app', {}, 'ana'],
+    ['the user’s token whatever a link calls its record', '', 'meeting/without-interceptor/with-app', {}, 'ana'],
     ['no token for guests', '?token=web', 'guest/key', { guest: true }, null],
   ])('authorises with %s', async (_, query, path, options, token) => {
     history.replaceState(null, '', `/${query}`);

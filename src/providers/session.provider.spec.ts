@@ -81,6 +81,21 @@ describe('SessionProvider', () => {
     expect((await session.getUser())?.name).toBe('Bruno');
   });
 
+  it('ends also when a feature fails over its part, and another never answers', async () => {
+    await session.registerUser(user);
+    const log = vi.spyOn(console, 'error').mockReturnValue();
+    const ended = vi.fn();
+    session.onEnd(() => new Promise(() => {}));
+    session.onEnd(() => {
+      throw new Error('no plugin');
+    });
+    session.onEnd(ended);
+    await session.clearSession();
+    expect(await session.getSession()).toBeNull();
+    expect(ended).toHaveBeenCalledOnce();
+    expect(log).toHaveBeenCalledOnce();
+  });
+
   it('leaves nothing of a user behind, not even an answer that comes too late', async () => {
     const ended = vi.fn();
     session.onEnd(ended);

@@ -182,13 +182,9 @@ export class SessionProvider {
 
   private async end() {
     this.sessions++;
-    for (const end of this.enders) {
-      try {
-        await end();
-      } catch (error) {
-        console.error(error);
-      }
-    }
+    const ended = this.enders.map(async end => end()).map(end => end.catch(console.error));
+    // A plugin may never answer.
+    await Promise.race([Promise.all(ended), new Promise(late => setTimeout(late, 3000))]);
   }
 
   private read() {

@@ -1,6 +1,6 @@
 /** Web addresses with and without a scheme, and e-mail addresses. */
 const ADDRESS =
-  /(\b(?:https?|ftp):\/\/[-\w+&@#/%?=~|!:,.;]*[-\w+&@#/%=~|]|(?<!\/)www\.\S+(?:\b|$)|[-\w.]+@[a-z_]+(?:\.[a-z]{2,6})+)/gim;
+  /(\b(?:https?|ftp):\/\/[-\w+&@#/%?=~|!:,.;]*[-\w+&@#/%=~|]|(?<!\/)www\.\S+(?:\b|$)|(?<![-\w.])[-\w.]+@[a-z_]+(?:\.[a-z]{2,6})+)/gim;
 
 /** Makes links of the addresses in an element's texts. */
 export function linkify(element: HTMLElement): void {

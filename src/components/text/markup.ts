@@ -12,7 +12,7 @@ const hasMarkup = markup(TAGS);
 const hasMarkupOrPicture = markup(`${TAGS}|img`);
 
 function markup(tags: string) {
-  return new RegExp(`</?(${tags})(\\s+[\\w-]+=[^<>]*)?\\s*/?>|&(\\w+|#\\d+);`, 'i');
+  return new RegExp(`</?(${tags})(\\s+[\\w-]+=[^<>]*|\\s*/?)>|&(\\w+|#\\d+);`, 'i');
 }
 
 /** What an element shows for a text: its simple markup as far as it is safe, or the text as it is written. */

@@ -40,6 +40,15 @@ describe('markup in a text', () => {
   });
 });
 
+it.each([
+  ['letters', 'a'.repeat(150_000)],
+  ['spaces in a tag', `<b a=${' '.repeat(150_000)}`],
+])('a text of 150,000 %s keeps nobody waiting', async (_, text) => {
+  const started = performance.now();
+  expect((await show(text)).textContent).toBe(text);
+  expect(performance.now() - started).toBeLessThan(2000);
+});
+
 describe('links in a text', () => {
   it.each([
     ['Veja https://a.com/b?c=1&d=2.', { 'https://a.com/b?c=1&d=2': 'https://a.com/b?c=1&d=2' }],
