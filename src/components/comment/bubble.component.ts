@@ -1,9 +1,11 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { DatePipe } from '@/app/format';
 import { TextPipe } from '@/app/texts';
+import { type Attachment, FilesProvider } from '@/providers/files.provider';
 import { Avatar } from '../avatar/avatar.component';
 import { TextDirective } from '../text/text.directive';
 
@@ -20,12 +22,17 @@ export interface Comment {
   secretary?: boolean;
   /** Of the user's own comments, while they are not at the platform. */
   status?: 'pending' | 'error';
+  /** When it was written, in other words than date and time. */
+  when?: string;
+  /** The text stands as it was typed. */
+  plain?: boolean;
+  files?: Attachment[];
 }
 
 /** What somebody has written, at the side of whoever did. What belongs to it goes inside, below the text. */
 @Component({
   selector: 'q-bubble',
-  imports: [Avatar, DatePipe, IonBadge, IonIcon, IonSpinner, TextDirective, TextPipe],
+  imports: [Avatar, DatePipe, IonBadge, IonButton, IonIcon, IonSpinner, TextDirective, TextPipe],
   template: `
     <q-avatar [name]="comment().author" [photo]="comment().avatar" />
     <div class="bubble">
@@ -47,12 +54,19 @@ export interface Comment {
             @if (comment().secretary) {
               <ion-badge>{{ 'modules.meeting.comment.secretary' | t }}</ion-badge>
             }
-            <strong>{{ comment().author }}</strong> {{ when() ?? (comment().date | date: 'DD/MM/YYYY HH:mm') }}
+            <strong>{{ comment().author }}</strong> {{ comment().when ?? (comment().date | date: 'DD/MM/YYYY HH:mm') }}
           </p>
         }
       }
-      <p class="text" [qText]="comment().text" links [plain]="plain()" [pictures]="pictures()"></p>
+      <p class="text" [qText]="comment().text" links [plain]="comment().plain ?? false" [pictures]="pictures()"></p>
       <ng-content />
+      @if (comment().files?.length; as count) {
+        <ion-button fill="clear" size="small" (click)="filesProvider.openFiles(comment().files)">
+          <ion-icon slot="start" name="attach" aria-hidden="true" />
+          {{ 'modules.message.view.see' | t }} {{ count }}
+          {{ (count === 1 ? 'modules.message.view.attachment' : 'modules.message.view.attachments') | t }}
+        </ion-button>
+      }
     </div>
   `,
   styleUrl: './bubble.component.css',
@@ -61,10 +75,9 @@ export interface Comment {
 })
 export class Bubble {
   readonly comment = input.required<Comment>();
-  /** When it was written, in other words than date and time. */
-  readonly when = input<string>();
   readonly pictures = input(false, { transform: booleanAttribute });
-  readonly plain = input(false, { transform: booleanAttribute });
   /** A comment of the user's that is to be sent once more. */
   readonly resend = output<Comment>();
+
+  protected readonly filesProvider = inject(FilesProvider);
 }

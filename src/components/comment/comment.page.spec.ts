@@ -7,7 +7,7 @@ import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { WsProvider } from '@/providers/ws.provider';
 import CommentModalPage from './comment.page';
-import type { Comment } from './message-list.component';
+import type { Comment } from './bubble.component';
 
 const ana: Comment = { id_comment: 1, id_user: 7, author: 'Ana', text: 'Bom dia', date: '2026-01-12 10:00:00' };
 

@@ -29,9 +29,11 @@ import { type ApiError, PageProvider, isSessionRefused } from '@/providers/page.
 import { SessionProvider } from '@/providers/session.provider';
 import { type RealtimeMessage, WsProvider } from '@/providers/ws.provider';
 import { Avatar } from '../avatar/avatar.component';
+import { Empty } from '../empty/empty.component';
 import { Header } from '../header/header.component';
 import { TextDirective } from '../text/text.directive';
-import { type Comment, MessageList } from './message-list.component';
+import { Bubble, type Comment } from './bubble.component';
+import { FollowEnd } from './follow-end.component';
 import { MessageCompose } from './message-compose.component';
 
 /**
@@ -42,6 +44,9 @@ import { MessageCompose } from './message-compose.component';
   selector: 'q-comment-modal',
   imports: [
     Avatar,
+    Bubble,
+    Empty,
+    FollowEnd,
     Header,
     IonBadge,
     IonButton,
@@ -54,7 +59,6 @@ import { MessageCompose } from './message-compose.component';
     IonList,
     IonToolbar,
     MessageCompose,
-    MessageList,
     TextDirective,
     TextPipe,
   ],
@@ -86,7 +90,7 @@ export default class CommentModalPage implements OnInit {
   protected readonly connections = signal<User[]>([]);
   protected readonly page = signal<'messages' | 'connections'>('messages');
   protected readonly isRefreshing = signal(false);
-  protected readonly list = viewChild.required(MessageList);
+  protected readonly end = viewChild.required(FollowEnd);
 
   private readonly apiProvider = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
@@ -116,14 +120,14 @@ export default class CommentModalPage implements OnInit {
 
   protected show(page: 'messages' | 'connections'): void {
     this.page.set(page);
-    if (page === 'messages') this.list().scrollToEnd();
+    if (page === 'messages') this.end().scrollToEnd();
   }
 
   protected async refresh(): Promise<void> {
     this.isRefreshing.set(true);
     try {
       await this.load();
-      this.list().scrollToEnd();
+      this.end().scrollToEnd();
     } catch (error) {
       void this.pageProvider.showError(error);
     } finally {

@@ -18,7 +18,7 @@ import { toDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { Markup, type TextKey, TextPipe, capitalize, t } from '@/app/texts';
-import type { Comment } from '@/components/comment/message-list.component';
+import type { Comment } from '@/components/comment/bubble.component';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';

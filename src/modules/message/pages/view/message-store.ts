@@ -112,9 +112,10 @@ export class MessageStore {
   }
 
   /** Sends a reply once more that could not be sent. */
-  async resend(reply: OwnReply): Promise<void> {
+  async resend(reply: MessageReply): Promise<void> {
     // Until it is drawn anew, a second tap meets the reply that has just been exchanged.
-    if (this.own()().includes(reply)) await this.send(this.exchange(reply, { ...reply, status: 'pending' }));
+    const own = this.own()().find(other => other === reply);
+    if (own) await this.send(this.exchange(own, { ...own, status: 'pending' }));
   }
 
   private async send(reply: OwnReply) {

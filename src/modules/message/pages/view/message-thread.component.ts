@@ -1,35 +1,25 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { distance } from '@/app/distance';
 import { formatDate } from '@/app/format';
 import { Nav } from '@/app/nav';
-import { TextPipe, t } from '@/app/texts';
+import { TextPipe } from '@/app/texts';
 import { Bubble, type Comment } from '@/components/comment/bubble.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { subjectOf } from '@/modules/message/records';
 import type { Survey } from '@/modules/survey/records';
 import { path } from '@/providers/api.provider';
-import { type Attachment, FilesProvider } from '@/providers/files.provider';
+import { FilesProvider } from '@/providers/files.provider';
 import { type MessageReply, MessageStore, type OwnReply } from './message-store';
 import { tappedPictures, withPictures } from './pictures';
-
-interface Entry {
-  comment: Comment;
-  when: string;
-  files: Attachment[];
-  /** What the user has typed stands as it was typed. */
-  plain: boolean;
-  reply?: MessageReply;
-}
 
 /** The message itself, unless it is a task, and the replies to it. */
 @Component({
   selector: 'message-thread',
-  imports: [Bubble, InfiniteScroll, IonButton, IonIcon, TextPipe],
+  imports: [Bubble, InfiniteScroll, IonButton, TextPipe],
   template: `
-    @if (card(); as entry) {
-      <q-bubble pictures [comment]="entry.comment" [when]="entry.when" (click)="openPicture($event)">
+    @if (card(); as comment) {
+      <q-bubble pictures [comment]="comment">
         @if (survey(); as survey) {
           <p class="poll">
             {{ 'modules.message.view.available_until' | t: { date: survey.end } }}
@@ -41,11 +31,6 @@ interface Entry {
             <ion-button expand="block" (click)="vote()">{{ survey.action | t }}</ion-button>
           }
         }
-        @if (entry.files.length) {
-          <ion-button fill="clear" size="small" (click)="openFiles(entry.files)">
-            <ion-icon slot="start" name="attach" aria-hidden="true" />{{ label(entry.files) }}
-          </ion-button>
-        }
       </q-bubble>
     }
     <q-infinite-scroll
@@ -56,21 +41,8 @@ interface Entry {
       [(rows)]="store.rows"
     >
       <span empty></span>
-      @for (entry of entries(); track entry.reply) {
-        <q-bubble
-          pictures
-          [comment]="entry.comment"
-          [when]="entry.when"
-          [plain]="entry.plain"
-          (click)="openPicture($event)"
-          (resend)="resend(entry)"
-        >
-          @if (entry.files.length) {
-            <ion-button fill="clear" size="small" (click)="openFiles(entry.files)">
-              <ion-icon slot="start" name="attach" aria-hidden="true" />{{ label(entry.files) }}
-            </ion-button>
-          }
-        </q-bubble>
+      @for (entry of entries(); track entry.reply.id_message_reply ?? entry.reply) {
+        <q-bubble pictures [comment]="entry.comment" (resend)="store.resend(entry.reply)" />
       }
     </q-infinite-scroll>
   `,
@@ -85,23 +57,27 @@ interface Entry {
       font-weight: 600;
     }
   `,
+  host: { '(click)': 'openPicture($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MessageThread {
   protected readonly store = inject(MessageStore);
   protected readonly api = computed(() => path`message/${this.store.message().id_message}/replies`);
-  protected readonly card = computed((): Entry | undefined => {
+  protected readonly card = computed((): Comment | undefined => {
     const { task, owner, is_owner, created = '', body, description } = this.store.message();
     if (task || !this.store.loaded.value()) return undefined;
     const text = [body, description].filter(Boolean).map(withPictures).join('<br>');
     return {
-      comment: { author: owner?.name ?? '', avatar: owner?.photo, text, date: created, me: is_owner },
+      author: owner?.name ?? '',
+      avatar: owner?.photo,
+      text,
+      date: created,
       when: distance(created),
+      me: is_owner,
       files: this.store.files(),
-      plain: false,
     };
   });
-  protected readonly entries = computed(() => this.store.replies().map(describe));
+  protected readonly entries = computed(() => this.store.replies().map(reply => ({ reply, comment: describe(reply) })));
   /** The polls, with the votes that the platform has taken since the message was loaded. */
   private readonly surveys = linkedSignal(() => this.store.message().surveys ?? []);
   protected readonly survey = computed(() => {
@@ -125,16 +101,6 @@ export class MessageThread {
   private readonly nav = inject(Nav);
   private readonly filesProvider = inject(FilesProvider);
 
-  protected label({ length }: Attachment[]) {
-    return [t('modules.message.view.see'), length, t(`modules.message.view.attachment${length === 1 ? '' : 's'}`)].join(
-      ' ',
-    );
-  }
-
-  protected openFiles(files: Attachment[]) {
-    return this.filesProvider.openFiles(files);
-  }
-
   protected async openPicture(event: Event) {
     const tapped = tappedPictures(event, this.store.files(), subjectOf(this.store.message()));
     if (tapped) await this.filesProvider.openGallery(tapped.files, tapped.first);
@@ -145,29 +111,22 @@ export class MessageThread {
     await this.nav.modal('message-vote', { surveys: this.surveys(), changed }).closed;
     await this.store.loaded.refresh();
   }
-
-  protected resend({ reply }: Entry) {
-    return this.store.resend(reply as OwnReply);
-  }
 }
 
-function describe(reply: MessageReply | OwnReply): Entry {
+function describe(reply: MessageReply | OwnReply): Comment {
   const { id_message_reply, user, description, date, is_owner, files } = reply;
   const isTyped = 'status' in reply;
   const text = description ?? '';
   return {
-    comment: {
-      id_comment: id_message_reply,
-      author: user?.name ?? '',
-      avatar: user?.photo,
-      text: isTyped ? text : withPictures(text),
-      date,
-      me: is_owner,
-      status: isTyped ? reply.status : undefined,
-    },
+    id_comment: id_message_reply,
+    author: user?.name ?? '',
+    avatar: user?.photo,
+    text: isTyped ? text : withPictures(text),
+    date,
     when: distance(date),
-    files: files ?? [],
+    me: is_owner,
     plain: isTyped,
-    reply,
+    status: isTyped ? reply.status : undefined,
+    files: files ?? [],
   };
 }

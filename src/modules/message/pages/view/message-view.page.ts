@@ -4,11 +4,9 @@ import {
   type OnInit,
   afterRenderEffect,
   computed,
-  effect,
   inject,
   input,
   signal,
-  viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -18,6 +16,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
+import { FollowEnd } from '@/components/comment/follow-end.component';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
@@ -39,6 +38,7 @@ import { MessageThread } from './message-thread.component';
 @Component({
   selector: 'message-view-page',
   imports: [
+    FollowEnd,
     Header,
     IonButton,
     IonButtons,
@@ -83,8 +83,6 @@ export default class MessageViewPage implements OnInit {
     return !!can_reopen && !is_special && !task;
   });
 
-  private readonly content = viewChild.required(IonContent);
-  private scroller?: HTMLElement;
   private readonly nav = inject(Nav);
   private readonly session = inject(SessionProvider);
   private readonly menuProvider = inject(MessageMenuProvider);
@@ -98,26 +96,12 @@ export default class MessageViewPage implements OnInit {
       const { scrollHeight = 0, clientHeight = 0 } = this.nav.element.querySelector('ion-title span') ?? {};
       this.isCut.set(scrollHeight > clientHeight);
     });
-    // Replies may come late. Whoever sees the end of the page follows them, whoever reads further up is left in peace.
-    effect(() => {
-      const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = this.scroller ?? {};
-      if (this.store.replies().length && scrollHeight - scrollTop - clientHeight < 100) this.scrollToEnd();
-    });
   }
 
   ngOnInit(): void {
     this.store.open(this.message());
     this.appReview.addPoint(2);
     this.appReview.display();
-  }
-
-  async ionViewDidEnter(): Promise<void> {
-    this.scroller = await this.content().getScrollElement();
-    if (this.store.replies().length) this.scrollToEnd();
-  }
-
-  protected scrollToEnd() {
-    setTimeout(() => void this.content().scrollToBottom(300), 300);
   }
 
   protected toggleClose() {

@@ -1,0 +1,84 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+
+/**
+ * What is read from its end, like a conversation, together with all that stands above it in the page's `<ion-content>`.
+ * It opens at its end, and while that is in sight it stays there, whatever comes in and however the keyboard moves.
+ */
+@Component({
+  selector: 'q-follow-end',
+  template: '<ng-content /><div #end></div>',
+  styles: `
+    :host:not([hidden]) {
+      display: block;
+    }
+    /* Whoever sees the last line sees the end. */
+    div {
+      height: 40px;
+      margin-top: -40px;
+      visibility: hidden;
+    }
+  `,
+  // Else the browser holds on to what is in sight while older entries make room for a new one.
+  host: { '[style.overflow-anchor]': "isAtEnd() ? 'none' : null" },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FollowEnd {
+  /** How many entries the conversation has. Before the first one the page stands at its top. */
+  readonly count = input.required<number>();
+  /** How many of them have come in out of sight. */
+  readonly unseen = computed(() => this.count() - this.seen());
+
+  protected readonly isAtEnd = signal(true);
+  private readonly seen = linkedSignal<{ count: number; isAtEnd: boolean }, number>({
+    source: () => ({ count: this.count(), isAtEnd: this.isAtEnd() }),
+    computation: ({ count, isAtEnd }, before) => (isAtEnd ? count : Math.min(count, before!.value)),
+  });
+  private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
+  private scroller?: HTMLElement;
+  private hasBegun = false;
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const content = inject(IonContent);
+    const destroyed = inject(DestroyRef);
+    afterNextRender(async () => {
+      const scroller = (this.scroller = await content.getScrollElement());
+      if (destroyed.destroyed) return;
+      const sight = new IntersectionObserver(([end]) => this.isAtEnd.set(end!.isIntersecting), { root: scroller });
+      const sizes = new ResizeObserver(() => {
+        // Out of sight nothing has a size.
+        if (!element.clientHeight || !this.count()) return;
+        // Whoever has begun to read before the first entry came is left in peace.
+        if (!this.hasBegun) this.isAtEnd.set(!scroller.scrollTop);
+        this.hasBegun = true;
+        if (this.isAtEnd()) this.scrollToEnd('instant');
+        sight.observe(this.end().nativeElement);
+      });
+      sizes.observe(scroller);
+      sizes.observe(element);
+      destroyed.onDestroy(() => {
+        sizes.disconnect();
+        sight.disconnect();
+      });
+    });
+  }
+
+  scrollToEnd(behavior: ScrollBehavior = 'smooth'): void {
+    this.hasBegun = true;
+    this.isAtEnd.set(true);
+    this.scroller?.scrollTo({ top: this.scroller.scrollHeight, behavior });
+  }
+}
