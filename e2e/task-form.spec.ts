@@ -49,6 +49,23 @@ test('documents of the condominium are attached by kind, and those not seen stay
   expect(await closed.result()).toBeUndefined();
 });
 
+test('a reply to a task carries documents of the condominium', async ({ page, open, platform }) => {
+  const { id_message } = platform.data.message.find(({ task }) => task?.id_task === 501)!;
+  await open('manager', 'message-view', { message: { id_message } });
+  await page.getByRole('button', { name: 'Anexo', exact: true }).click();
+  await page.getByRole('button', { name: 'Documento Quorvi' }).click();
+  await page.getByRole('checkbox', { name: 'Regimento interno' }).click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await page.getByPlaceholder('Enviar mensagem...').fill('Conforme o regimento.');
+  const saved = page.waitForResponse(/\/reply/);
+  await page.getByRole('button', { name: 'Enviar', exact: true }).click();
+  await saved;
+  const reply = page.locator('message-thread q-bubble', { hasText: 'Conforme o regimento.' });
+  const document = page.waitForEvent('popup');
+  await reply.getByRole('button', { name: 'Ver 1 anexo' }).click();
+  expect((await document).url()).toContain('Regimento%20interno.pdf');
+});
+
 test('a task is filled in through a lost connection, and moved on once nothing is missing', async ({
   page,
   open,

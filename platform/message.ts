@@ -270,12 +270,17 @@ export function routes(api: Api, platform: Platform) {
       })),
     );
   });
+  const documentOf = (uuid: string) => {
+    const document = data.document.find(({ file }) => file.uuid === uuid);
+    if (!document) throw refusal(422, 'O documento não existe mais.');
+    return document.file;
+  };
   api.post('/message/:id/reply', async c => {
     const [message, { id_user }] = find(c);
     if (message.status === 'closed' || !message.can_reply) throw refusal(422, 'Esta mensagem não recebe respostas.');
     const { description = '', files = [] } = await c.req.json<{
       description?: string;
-      files?: { name: string; content: string }[];
+      files?: ({ name: string; content: string } | { type: 'client_document'; file: { uuid: string } })[];
     }>();
     if (!description.trim() && !files.length) throw refusal(422, 'Escreva a resposta.');
     const ids = data.message.flatMap(({ replies }) => replies.map(({ id_message_reply }) => id_message_reply));
@@ -284,7 +289,9 @@ export function routes(api: Api, platform: Platform) {
       id_user,
       description,
       date: daysAgo(0),
-      files: files.map(({ name, content }) => attach(store(platform, name, content))),
+      files: files.map(file =>
+        attach('type' in file ? documentOf(file.file.uuid) : store(platform, file.name, file.content)),
+      ),
     };
     message.replies.push(reply);
     return c.json({ ...reply, created: reply.date, file: reply.files });
