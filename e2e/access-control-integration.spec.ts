@@ -1,19 +1,8 @@
-import type { Page } from '@playwright/test';
 import { refusal } from '../platform/api.ts';
+import { pick, rowOf } from './access-control-integration.ts';
 import { answer, expect, test } from './fixtures.ts';
 
 const pairingPage = (name: string) => `access-control-integration-compatibilization-${name}`;
-
-/** The row of one of the platform's records. */
-const rowOf = (page: Page, name: string) =>
-  page.locator('q-list-row', { has: page.locator('.title', { hasText: new RegExp(`^\\s*${name}\\s*$`, 'i') }) });
-
-/** Taps a row and picks an external record for it. */
-async function pick(page: Page, row: string, record: string) {
-  await rowOf(page, row).locator('.row').click();
-  await page.locator('ion-modal').getByRole('button', { name: record, exact: true }).click();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
-}
 
 test('a manager opens the access-control system and pairs the blocks with it', async ({ page, open, platform }) => {
   await open('manager', 'access-control-integration-index');

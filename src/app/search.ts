@@ -13,3 +13,12 @@ export function searchIn<T>(entries: readonly T[] | null | undefined, search: st
   const text = normalizeString(search);
   return (entries ?? []).filter(entry => normalizeString(textOf(entry)).includes(text));
 }
+
+interface Named {
+  name?: string | null;
+}
+
+/** Sorts records by their names as they are written: `users.sort(byName)`. */
+export function byName({ name: a }: Named, { name: b }: Named): number {
+  return Number((a ?? '') > (b ?? '')) - Number((a ?? '') < (b ?? ''));
+}

@@ -2,8 +2,10 @@ import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { Install } from '@/app/records';
 import type { AccessControlDevice } from '@/modules/access-key/records';
+import type { UserUnit } from '@/modules/user/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { type InputRequestEvent, InputRequestProvider, commandRecord } from '@/providers/input-request.provider';
+import type { AccessProfile } from './records';
 
 /** A part of the condominium, as the portal's system knows it. */
 export interface AccessControlZone {
@@ -47,6 +49,12 @@ export class AccessControlIntegrationProvider {
     const request = { replace_url_params: { id_portal }, body: filter };
     const command = commandRecord('access_control_report_access', request);
     return this.api.post(path`access-control/access-report?id_portal=${id_portal}`, command, { headers });
+  }
+
+  /** By which profile the portal's system lets in who is responsible for a unit. */
+  getProfile(id_portal: number, userUnit: UserUnit): Observable<AccessProfile | null> {
+    const request = { replace_url_params: { id_portal }, body: userUnit };
+    return this.inputRequest.inputRequestExecute({ id_portal }, 'portal_user_unit_profile', request, headers);
   }
 
   /** Gives the portal's people the accesses of the profiles that have been imported. */

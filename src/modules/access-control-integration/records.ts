@@ -13,6 +13,18 @@ export interface VendorUnit extends VendorRecord {
   division?: string | null;
 }
 
+/** Somebody in a unit as an external system knows them. */
+export interface VendorUserUnit extends VendorRecord {
+  id_user_unit: number | string;
+}
+
+/** A person as an access-control system knows them. */
+export interface VendorPerson extends VendorRecord {
+  id_user: number | string;
+  /** The first one counts. */
+  access_profile?: AccessProfile[] | null;
+}
+
 /** What somebody may open in an access-control system: zones at some times, or single doors. */
 export interface AccessProfile {
   /** Missing as long as the profile is new. */

@@ -39,4 +39,14 @@ export class AccessKeyProvider {
   ): Observable<unknown> {
     return this.api.post(path`access-control/access-key/qr-code/${uuid}/generate`, request);
   }
+
+  /** Has the portal's access-control system learn the faces of its people. The answer is for the user to read. */
+  sendFacialAccess(id_portal: number): Observable<string | null> {
+    return this.api.get('access-control/user/send-facial-access', { id_portal });
+  }
+
+  /** The same for their vehicles. */
+  sendVehicles(id_portal: number): Observable<string | null> {
+    return this.api.get('access-control/user/send-vehicles', { id_portal });
+  }
 }

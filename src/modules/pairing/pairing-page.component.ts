@@ -90,6 +90,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
         const route = { id_portal, ...(byInstall && { id_install: install.id_install }) };
         const relay: Relay = {
           id_portal,
+          install,
           run: (event, request) =>
             this.inputRequest.inputRequestExecute(route, event, request, { 'has-category': category }),
         };

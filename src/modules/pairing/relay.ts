@@ -1,10 +1,13 @@
 import type { Observable } from 'rxjs';
+import type { Install } from '@/app/records';
 import type { InputRequest, InputRequestEvent } from '@/providers/input-request.provider';
 import type { Commands } from './save';
 
 /** The way to a portal's external system. */
 export interface Relay {
   id_portal: number;
+  /** The system as it is installed there. */
+  install: Install;
   run<T>(event: InputRequestEvent, request?: InputRequest): Observable<T>;
 }
 

@@ -6,6 +6,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
+import { byName } from '@/app/search';
 import { TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
@@ -84,7 +85,7 @@ export default class SelectUserPage {
     const matches = (field?: string | number | null) => !!field && String(field).toLowerCase().includes(text);
     return this.data()
       .filter(user => !text.trim() || searched(user).some(matches))
-      .sort(({ name: a }, { name: b }) => Number((a ?? '') > (b ?? '')) - Number((a ?? '') < (b ?? '')));
+      .sort(byName);
   });
 
   protected readonly config: ListConfig<VendorUser> = {
