@@ -42,8 +42,7 @@ test('a resident writes to the management with photos, whatever fails meanwhile'
   await field(page, 'Assunto').fill('Portão da garagem');
   await expect(send(page)).toBeDisabled();
   await field(page, 'Mensagem').fill('Não fecha.\nVejam as fotos.');
-  await formOf(page).getByRole('button', { name: 'Selecionar arquivo' }).click();
-  await pickFiles(page.getByRole('button', { name: 'Selecionar arquivos' }), photo, photo);
+  await pickFiles(formOf(page).getByRole('button', { name: 'Selecionar arquivo' }), photo, photo);
 
   for (const [route, status, problem] of [
     ['POST upload/multipart', 413, 'Revise o formulário'],

@@ -1,5 +1,6 @@
 import type { Platform } from '../platform/platform.ts';
 import { answer, expect, test } from './fixtures.ts';
+import { playPhone } from './phone.ts';
 
 /** The message of that subject as a manager receives it, but for the changes. */
 async function change(platform: Platform, subject: string, changes: object) {
@@ -153,6 +154,22 @@ test('a long thread opens at its end and stays there, unless one reads further u
   });
   expect(pages().slice(before)).toEqual(['1', '3']);
   await expect(page.locator('message-thread q-bubble')).toHaveCount(54);
+});
+
+test('an Android phone offers its camera for a reply', async ({ page, open, platform }) => {
+  await playPhone(
+    page,
+    { Camera: ['takePhoto'] },
+    { answers: { takePhoto: { webPath: '/assets/imgs/plg/camera_thumbnail_end.jpg' } } },
+  );
+  const { id_message } = platform.data.message.find(({ subject }) => subject.startsWith('Chave com'))!;
+  await open('resident', 'message-view', { message: { id_message } });
+  await page.getByRole('button', { name: 'Anexo' }).click();
+  await page.getByRole('button', { name: 'Tirar foto' }).click();
+  await expect(page.locator('message-reply-bar ion-badge')).toHaveText('1');
+  await page.getByPlaceholder('Enviar mensagem...').fill('É esta?');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await expect(page.locator('q-bubble', { hasText: 'É esta?' }).getByText('Ver 1 anexo')).toBeVisible();
 });
 
 test('a reply stays as it was typed when the platform gives it back as markup', async ({ page, open, platform }) => {

@@ -42,20 +42,43 @@ export class FilesProvider {
   private readonly pageProvider = inject(PageProvider);
 
   /**
-   * Has the user choose files, or take a photo where the phone's own chooser does not offer that. Files above `maxSize`
-   * megabytes are left out, and the user is told. Call it at once when the user taps.
+   * Offers to choose files, to take a photo where the phone's own chooser does not offer that, and what else there is. Where
+   * there is only the first, it begins at once: browsers open their chooser only when the user has just tapped.
    */
+  async offerFiles(
+    choose: () => unknown,
+    take: (photo: File) => unknown,
+    more: Parameters<PageProvider['showActions']>[1] = [],
+  ): Promise<void> {
+    const photograph = async () => {
+      try {
+        const photo = await takePhoto();
+        if (photo) await take(photo);
+      } catch (error) {
+        await this.pageProvider.showError(error);
+      }
+    };
+    const others = [
+      platform === 'android' && {
+        text: t('components.forms.item-file.take_picture'),
+        icon: 'camera',
+        run: photograph,
+      },
+      ...more,
+    ];
+    if (!others.some(Boolean)) return void (await choose());
+    await this.pageProvider.showActions(t('components.forms.item-file.attachment_options'), [
+      { text: t('components.forms.item-file.select_files'), icon: 'attach', run: choose },
+      ...others,
+      { text: t('common.dismiss'), icon: 'close', role: 'cancel' },
+    ]);
+  }
+
+  /** Has the user choose files or take a photo. Files above `maxSize` megabytes are left out, and the user is told. */
   async pickFiles({ multiple = false, maxSize = 40 } = {}): Promise<File[]> {
     let files: File[] = [];
-    const select = async () => void (files = await chooseFiles({ multiple }));
-    const photograph = async () => void (files = [await takePhoto()].filter(photo => !!photo));
-    if (platform !== 'android') await select();
-    else
-      await this.pageProvider.showActions(t('modules.message.view.attachment_options.title'), [
-        { text: t('modules.message.view.attachment_options.select_files'), icon: 'attach', run: select },
-        { text: t('modules.message.view.attachment_options.take_picture'), icon: 'camera', run: photograph },
-        { text: t('common.dismiss'), icon: 'close', role: 'cancel' },
-      ]);
+    const choose = async () => void (files = await chooseFiles({ multiple }));
+    await this.offerFiles(choose, photo => void (files = [photo]));
     const isTooLarge = ({ size }: File) => size > maxSize * MEGABYTE;
     const problem = t('components.forms.item-file.file_upload_error_size', { size: maxSize });
     const refused = files.filter(isTooLarge).map(({ name }) => `${name}\n${problem}`);

@@ -17,9 +17,10 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
-import { chooseFiles, takePhoto } from '@/app/device';
+import { chooseFiles } from '@/app/device';
 import { Nav } from '@/app/nav';
 import { TextPipe, UserError, t } from '@/app/texts';
+import { FilesProvider } from '@/providers/files.provider';
 import { type FileItem, FormLeft, PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
@@ -86,6 +87,7 @@ export class ItemFile implements OnDestroy {
   protected readonly isSending = computed(() => this.uploads().some(({ progress }) => progress() !== undefined));
 
   private readonly nav = inject(Nav, { optional: true });
+  private readonly filesProvider = inject(FilesProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly url = inject(UrlProvider);
@@ -100,11 +102,10 @@ export class ItemFile implements OnDestroy {
 
   protected async select(): Promise<void> {
     if (!this.withCam()) return this.chooseFiles();
-    await this.pageProvider.showActions(t('components.forms.item-file.attachment_options'), [
-      { text: t('components.forms.item-file.select_files'), icon: 'attach', run: () => this.chooseFiles() },
-      { text: t('components.forms.item-file.take_picture'), icon: 'camera', run: () => this.takePhoto() },
-      { text: t('common.dismiss'), icon: 'close', role: 'cancel' },
-    ]);
+    await this.filesProvider.offerFiles(
+      () => this.chooseFiles(),
+      photo => this.hold([...this.uploads(), new Upload(photo)]),
+    );
   }
 
   /** Neither on its way nor at the platform. */
@@ -143,15 +144,6 @@ export class ItemFile implements OnDestroy {
     if (accepted.length > room) refused.push(t('components.forms.item-file.too_many', { max: this.max() }));
     const message = refused.filter(Boolean).join('\n\n');
     if (message) await this.pageProvider.showAlert(message, t('common.send_error'), t('common.ok'));
-  }
-
-  private async takePhoto() {
-    try {
-      const photo = await takePhoto();
-      if (photo) this.hold([...this.uploads(), new Upload(photo)]);
-    } catch (error) {
-      await this.pageProvider.showError(error);
-    }
   }
 
   private problemOf(file: File) {

@@ -1,6 +1,7 @@
 // Messages and what belongs to them. The platform may leave out everything that is optional here.
 import { t } from '@/app/texts';
 import type { Survey } from '@/modules/survey/records';
+import type { ProbativeDocument } from '@/modules/user/records';
 import type { Attachment } from '@/providers/files.provider';
 import type { CustomForm } from '../task-form/records';
 
@@ -98,21 +99,6 @@ export interface SnoozeOption {
 
 /** Gravity, urgency and tendency, each from 1 to 5. */
 export type GutScore = Record<'G' | 'U' | 'T', number>;
-
-/** A document that a moderation asks for. Without `id_configuration` it is any other proof. */
-export interface ProbativeDocument {
-  id_configuration?: number | null;
-  name?: string;
-  /** An empty list stands for none. */
-  file?: ProbativeFile | [];
-  files?: ProbativeFile[];
-}
-
-export interface ProbativeFile {
-  id_file?: number;
-  id_file_user_unit_moderation: number;
-  original_name: string;
-}
 
 export interface MessageTask {
   id_task: number;

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { isNative, platform, readDataUrl, takePhoto } from '@/app/device';
+import { platform, readDataUrl } from '@/app/device';
 import type { User } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import { Avatar } from '@/components/avatar/avatar.component';
 import { ImageEditorLink } from '@/components/image-editor/image-editor-link.component';
-import { PageProvider } from '@/providers/page.provider';
+import { FilesProvider } from '@/providers/files.provider';
 import { UserProvider } from './user.provider';
 
 /** A person's photo. Only the signed-in user's own can be changed. */
@@ -42,34 +42,24 @@ export class Photo {
   protected readonly photo = linkedSignal(() => this.user().photo);
 
   private readonly editor = viewChild.required(ImageEditorLink);
-  private readonly pageProvider = inject(PageProvider);
+  private readonly filesProvider = inject(FilesProvider);
   private readonly userProvider = inject(UserProvider);
 
-  /** An iPhone's own chooser offers the camera too. */
   protected openFileOptions(): Promise<void> {
-    if (!isNative || platform === 'ios') return this.editor().open();
-    return this.pageProvider.showActions(t('components.forms.item-file.attachment_options'), [
-      { text: t('components.forms.item-file.select_files'), icon: 'attach', run: () => this.editor().open() },
-      { text: t('components.forms.item-file.take_picture'), icon: 'camera', run: () => this.takePhoto() },
-      {
-        text: t('modules.user.person-form.photo_remove'),
-        icon: 'person-circle',
-        run: () => this.userProvider.photoRemove(photo => this.photo.set(photo)),
-      },
-      { text: t('common.dismiss'), icon: 'close', role: 'cancel' },
-    ]);
+    return this.filesProvider.offerFiles(
+      () => this.editor().open(),
+      async photo => this.change(await readDataUrl(photo)),
+      [
+        platform === 'android' && {
+          text: t('modules.user.person-form.photo_remove'),
+          icon: 'person-circle',
+          run: () => this.userProvider.photoRemove(photo => this.photo.set(photo)),
+        },
+      ],
+    );
   }
 
   protected change(picture: string): Promise<boolean> {
     return this.userProvider.photoChange(picture, photo => this.photo.set(photo));
-  }
-
-  private async takePhoto() {
-    try {
-      const photo = await takePhoto();
-      if (photo) await this.change(await readDataUrl(photo));
-    } catch (error) {
-      await this.pageProvider.showError(error);
-    }
   }
 }

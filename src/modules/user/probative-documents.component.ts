@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { chooseFiles, platform, readDataUrl, takePhoto } from '@/app/device';
+import { chooseFiles, readDataUrl } from '@/app/device';
 import { formatDate } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { path } from '@/providers/api.provider';
-import { FilesProvider } from '@/providers/files.provider';
+import { FilesProvider, type InlineFile, toInlineFile } from '@/providers/files.provider';
 import { PageProvider } from '@/providers/page.provider';
 import type { ProbativeDocument, ProbativeFile } from './records';
 
@@ -80,22 +80,11 @@ export class ProbativeDocuments {
     return file && 'original_name' in file ? file : undefined;
   }
 
-  protected async attach(document: ProbativeDocument): Promise<void> {
-    // Elsewhere the file chooser offers the camera by itself.
-    if (platform !== 'android') return this.send(document, readFiles);
-    await this.pageProvider.showActions(t('modules.message.view.attachment_options.title'), [
-      {
-        text: t('modules.message.view.attachment_options.select_files'),
-        icon: 'attach',
-        run: () => this.send(document, readFiles),
-      },
-      {
-        text: t('modules.message.view.attachment_options.take_picture'),
-        icon: 'camera',
-        run: () => this.send(document, readPhoto),
-      },
-      { text: t('common.dismiss'), icon: 'close', role: 'cancel' },
-    ]);
+  protected attach(document: ProbativeDocument): Promise<void> {
+    return this.filesProvider.offerFiles(
+      () => this.send(document, readFiles),
+      photo => this.send(document, () => readPhoto(photo)),
+    );
   }
 
   protected showOptions(file: ProbativeFile): Promise<void> {
@@ -146,22 +135,11 @@ export class ProbativeDocuments {
   }
 }
 
-/** A file inside a request's body. */
-interface InlineFile {
-  name: string;
-  content: string;
-}
-
 async function readFiles(): Promise<InlineFile[]> {
-  const files = await chooseFiles({ multiple: true });
-  return Promise.all(
-    files.map(async file => ({ name: file.name, content: (await readDataUrl(file)).replace(/^.*?,/, '') })),
-  );
+  return Promise.all((await chooseFiles({ multiple: true })).map(toInlineFile));
 }
 
-async function readPhoto(): Promise<InlineFile[]> {
-  const photo = await takePhoto();
-  if (!photo) return [];
-  // The platform takes photos as whole data URLs.
+/** The platform takes photos as whole data URLs. */
+async function readPhoto(photo: File): Promise<InlineFile[]> {
   return [{ name: `Photo ${formatDate(new Date(), 'YYYY-MM-DDTHH:mm:ssZ')}.jpg`, content: await readDataUrl(photo) }];
 }

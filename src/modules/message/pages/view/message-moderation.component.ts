@@ -22,7 +22,7 @@ const RESIDENT = ['cpf', 'rg', 'email', 'profession', 'gender', 'unit', 'divisio
           <q-section icon="document" [title]="'modules.message.view.probative_documents' | t">
             <div class="ion-padding-horizontal">
               <q-probative-documents
-                [documents]="$any(documents)"
+                [documents]="documents"
                 [id_portal]="store.message().id_portal!"
                 [id_message]="store.message().id_message"
                 (changed)="store.loaded.reload()"

@@ -2,15 +2,15 @@ import { ChangeDetectionStrategy, Component, computed, inject, output, signal, v
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { isNative, platform, readDataUrl, takePhoto } from '@/app/device';
+import { isNative, readDataUrl } from '@/app/device';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { MessageCompose } from '@/components/comment/message-compose.component';
 import { EmojiPicker } from '@/components/emoji-picker/emoji-picker.component';
 import { type ImageEditorFile, ImageEditorLink } from '@/components/image-editor/image-editor-link.component';
 import type { CustomFormFileValue } from '@/modules/task-form/records';
-import type { Attachment } from '@/providers/files.provider';
-import { type Action, PageProvider } from '@/providers/page.provider';
+import { type Attachment, FilesProvider } from '@/providers/files.provider';
+import { PageProvider } from '@/providers/page.provider';
 import { MessageStore } from './message-store';
 
 /** What all pictures of a reply may weigh, in megabytes. */
@@ -71,6 +71,7 @@ export class MessageReplyBar {
 
   private readonly store = inject(MessageStore);
   private readonly nav = inject(Nav);
+  private readonly filesProvider = inject(FilesProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly pictures = viewChild.required<ImageEditorLink>('pictures');
 
@@ -84,32 +85,22 @@ export class MessageReplyBar {
   }
 
   protected attach() {
-    const hasTask = !!this.store.message().task;
-    const actions: (Action | false | 0)[] = [
-      {
-        text: t('modules.message.view.attachment_options.select_files'),
-        icon: 'attach',
-        run: () => this.pictures().open(),
-      },
-      platform === 'android' && {
-        text: t('modules.message.view.attachment_options.take_picture'),
-        icon: 'camera',
-        run: () => this.photograph(),
-      },
-      hasTask && {
-        text: t('modules.message.view.custom_form.attachment_options.quorvi_document'),
-        icon: 'document',
-        run: () => this.chooseDocuments(),
-      },
-      this.count() && {
-        text: t('modules.message.view.attachment_options.clear_attachments'),
-        icon: 'trash',
-        run: () => this.clear(),
-      },
-    ];
-    const offered = actions.filter(action => !!action);
-    if (offered.length === 1) return this.pictures().open();
-    return this.pageProvider.showActions(t('modules.message.view.attachment_options.title'), offered);
+    return this.filesProvider.offerFiles(
+      () => this.pictures().open(),
+      async file => this.take([...this.images(), { file, src: await readDataUrl(file) }]),
+      [
+        !!this.store.message().task && {
+          text: t('modules.message.view.custom_form.attachment_options.quorvi_document'),
+          icon: 'document',
+          run: () => this.chooseDocuments(),
+        },
+        this.count() && {
+          text: t('modules.message.view.attachment_options.clear_attachments'),
+          icon: 'trash',
+          run: () => this.clear(),
+        },
+      ],
+    );
   }
 
   /** Takes pictures as long as all of them can be sent together. */
@@ -117,15 +108,6 @@ export class MessageReplyBar {
     const size = images.reduce((sum, { file }) => sum + file.size, 0) / 1024 / 1024;
     if (size <= LIMIT) return this.images.set(images);
     void this.pageProvider.showAlert(t('components.forms.item-file.file_upload_error_size', { size: LIMIT }));
-  }
-
-  private async photograph() {
-    try {
-      const file = await takePhoto();
-      if (file) this.take([...this.images(), { file, src: await readDataUrl(file) }]);
-    } catch (error) {
-      await this.pageProvider.showError(error);
-    }
   }
 
   private async chooseDocuments() {
