@@ -118,7 +118,7 @@ interface Ping {
   has_error: boolean;
 }
 
-const nothing = (): System => ({
+export const nothing = (): System => ({
   divisions: [],
   units: [],
   userUnits: [],
@@ -186,7 +186,7 @@ const doorProfiles = () => [
   profile(202, 'Diarista', { devices: [{ id_device: 2, name: 'Porta social', selected: true }] }),
 ];
 
-const unitsIn = (id_division: number, division: string, names: (string | null)[]): VendorUnit[] =>
+export const unitsIn = (id_division: number, division: string, names: (string | null)[]): VendorUnit[] =>
   names.map((name, i) => {
     const id_unit = id_division * 1000 + i + 1;
     return { id_unit, id_division, division, name, unique_id: `unit_${id_unit}` };
@@ -196,7 +196,7 @@ const unitsIn = (id_division: number, division: string, names: (string | null)[]
 export function peopleOf(
   data: People,
   id_portal: number,
-  access_profile: AccessProfile,
+  access_profile?: AccessProfile,
   divisions: Record<string, string> = {},
 ) {
   const homes = members.userUnits(data, id_portal);
@@ -223,7 +223,7 @@ export function peopleOf(
         division_name: division ? (divisions[division] ?? division) : null,
         units: own.map(({ id_unit, unit }) => ({ id_unit: 3000 + id_unit, name: unit })),
         photo: null,
-        access_profile: [structuredClone(access_profile)],
+        access_profile: access_profile && [structuredClone(access_profile)],
         unique_id: `user_${3000 + id_user}`,
       };
     });

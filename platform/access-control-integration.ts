@@ -1,12 +1,14 @@
-// The access-control systems that portals have installed, and what they hold of divisions, units and people.
+// The access-control systems and parcel lockers that portals have installed, and what they hold of divisions, units and
+// people.
 import { admit, commandsOf, list } from './access-control-integration-commands.ts';
 import { systems, type Link, type System } from './access-control-integration-systems.ts';
 import { memberOf, plain, portalOf, refusal, type Api, type Call } from './api.ts';
 import { addResident, userUnits } from './members.ts';
 import type { Platform } from './platform.ts';
 import { unitsOf } from './portals.ts';
+import { lockers } from './smartlocker-integration-systems.ts';
 
-export const data = systems;
+export const data = () => ({ ...systems(), ...lockers() });
 
 export function routes(api: Api, platform: Platform) {
   const { data } = platform;
@@ -38,12 +40,13 @@ export function routes(api: Api, platform: Platform) {
     const id_division = division?.id_division ?? null;
     const there = units.filter(unit => unit.id_division === id_division);
     const ids = units.map(({ id_unit }) => id_unit);
-    const id_unit = admit(system, own.name, there, ids);
+    const name = divisions.length ? own.name : `${own.division} - ${own.name}`;
+    const id_unit = admit(system, name, there, ids);
     const unit = {
       id_unit,
       id_division,
       division: division?.name ?? null,
-      name: own.name,
+      name,
       unique_id: `unit_${id_unit}`,
     };
     units.push(unit);

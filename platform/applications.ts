@@ -101,6 +101,17 @@ const siamMenu: MenuEntry[] = [
   integrationPage('compatibilization-visitor-access-profiles', 'Perfis dos visitantes', 'walk'),
 ];
 
+const lockerMenu: MenuEntry[] = [
+  { page: 'smartlocker-integration-compatibilization-structure', title: 'Estrutura', icon: 'business' },
+  { page: 'smartlocker-integration-compatibilization-user-unit', title: '[nomenclature]', icon: 'people' },
+];
+
+/** For lockers that know no blocks. */
+const flatLockerMenu: MenuEntry[] = [
+  { page: 'smartlocker-integration-compatibilization-unit-without-division', title: 'Unidades', icon: 'home' },
+  lockerMenu[1]!,
+];
+
 export function data(): Install[] {
   const install = (id_install: number, id_portal: number, id_provider: number, of: Application): Install => ({
     uuid: `00000000-0000-4000-8000-${String(id_install).padStart(12, '0')}`,
@@ -118,9 +129,9 @@ export function data(): Install[] {
       ...application(1, 'Acesso Sereno', 'access_control', zoneMenu),
       pages: { devices: 'https://example.com/equipamentos?filtro=ativos#lista' },
     }),
-    install(2, 1, 2, application(2, 'Armário Pronto', 'smart_locker')),
+    install(2, 1, 2, application(2, 'Armário Pronto', 'smart_locker', lockerMenu)),
     install(3, 1, 3, application(3, 'Folha em Dia', 'condo_manager')),
-    install(4, 3, 2, application(2, 'Armário Pronto', 'smart_locker')),
+    install(4, 3, 2, application(8, 'Armário Pronto Mini', 'smart_locker', flatLockerMenu)),
     install(5, 1, 1, application(4, 'Acesso Sereno Central', 'access_control', [zoneMenu[4]!])),
     install(6, 2, 4, application(5, 'Porta Certa', 'access_control', doorMenu)),
     install(7, 3, 5, application(6, 'Situator', 'access_control', situatorMenu)),

@@ -17,7 +17,7 @@ export const accessControlIntegrationPages = {
     below: ['access-control-integration-index'],
   },
   'access-control-integration-compatibilization-structure': {
-    load: () => import('./pages/compatibilization-structure/compatibilization-structure.page'),
+    load: () => import('../integration/pages/compatibilization-structure/compatibilization-structure.page'),
     portal: true,
     below: ['access-control-integration-index'],
   },
@@ -63,7 +63,10 @@ export const accessControlIntegrationPages = {
   },
   'access-control-integration-compatibilization': {},
   'compatibilization-select-user-unit': {},
-  'access-control-integration-index': { load: () => import('./pages/index/integration-index.page'), portal: true },
+  'access-control-integration-index': {
+    load: () => import('../integration/pages/index/integration-index.page'),
+    portal: true,
+  },
   'compatibilization-access-key-user-list': {},
   'access-control-integration-profile-add': {
     load: () => import('./pages/profile-add/profile-add.page'),
@@ -121,7 +124,7 @@ export const accessControlIntegrationPages = {
     swipeBack: true,
   },
   'access-control-integration-compatibilization-division': {
-    load: () => import('./pages/compatibilization-division/compatibilization-division.page'),
+    load: () => import('../integration/pages/compatibilization-division/compatibilization-division.page'),
     portal: true,
     below: ['access-control-integration-index'],
   },
@@ -138,7 +141,7 @@ export const accessControlIntegrationPages = {
     below: ['access-control-integration-index'],
   },
   'access-control-integration-compatibilization-unit': {
-    load: () => import('./pages/compatibilization-unit/compatibilization-unit.page'),
+    load: () => import('../integration/pages/compatibilization-unit/compatibilization-unit.page'),
     portal: true,
     below: ['access-control-integration-index'],
   },

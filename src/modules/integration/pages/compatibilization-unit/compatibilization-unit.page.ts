@@ -7,6 +7,8 @@ import { Nav } from '@/app/nav';
 import type { Unit } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import type { VendorUnit } from '@/modules/access-control-integration/records';
+import { kindOf } from '@/modules/integration/kind';
+import { unitPairing } from '@/modules/integration/unit-pairing';
 import type { ConnectorLink } from '@/modules/pairing/connector-link';
 import { keyOf } from '@/modules/pairing/pairing';
 import type { PairingConfig } from '@/modules/pairing/pairing-config';
@@ -14,11 +16,11 @@ import { PairingPage } from '@/modules/pairing/pairing-page.component';
 import { type Division, DivisionProvider, UnitProvider } from '@/providers/structure.provider';
 
 /**
- * Pairs the portal's units with those of its access-control system, block by block. A unit belongs to one of the block
+ * Pairs the portal's units with those of an external system, block by block. A unit belongs to one of the block
  * with which its own is paired.
  */
 @Component({
-  selector: 'access-control-integration-compatibilization-unit',
+  selector: 'integration-compatibilization-unit',
   imports: [IonItem, IonSelect, IonSelectOption, PairingPage, TextPipe],
   template: `
     <q-pairing-page [title]="'modules.access-control-integration.structure.title' | t" [of]="units">
@@ -45,6 +47,8 @@ import { type Division, DivisionProvider, UnitProvider } from '@/providers/struc
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class CompatibilizationUnitPage {
+  private readonly nav = inject(Nav);
+  private readonly kind = kindOf(this.nav);
   protected readonly divisions = signal<Division[]>([]);
   /** The block that the page shows, and saves. */
   protected readonly selected = linkedSignal<Division[], number | undefined>({
@@ -59,10 +63,11 @@ export default class CompatibilizationUnitPage {
   );
 
   protected readonly units: PairingConfig<Unit, VendorUnit> = {
-    category: 'access_control',
-    system: t('modules.access-control-integration.system'),
-    group: 'unit',
-    id: 'id_unit',
+    ...unitPairing({
+      help: system =>
+        `${this.kind.structure.help(system)} ${t('modules.access-control-integration.compatibilization_unit.help')}`,
+    }),
+    ...this.kind.pairing,
     load: ({ id_portal, run }) =>
       forkJoin({
         units: this.unitProvider.getAllByPortal(id_portal),
@@ -75,12 +80,9 @@ export default class CompatibilizationUnitPage {
         }),
         map(({ units }) => units),
       ),
-    all: 'portal_unit_all',
-    create: 'portal_unit_create',
     ownKeys: ({ id_division, name }) => [keyOf(id_division, name)],
     vendorKeys: ({ id_division, name }) => [keyOf(this.paired().get(String(id_division)), name)],
     fits: (own, vendor) => this.paired().get(String(vendor.id_division)) === String(own.id_division),
-    createsUnmatched: true,
     shows: ({ id_division }) => this.isPaired() && String(id_division) === String(this.selected()),
     problem: () =>
       this.isPaired()
@@ -88,21 +90,11 @@ export default class CompatibilizationUnitPage {
         : t('modules.access-control-integration.compatibilization_unit.messages.division_not_compatible'),
     ownText: ({ name }) => name,
     automatic: {},
-    texts: {
-      help: () => t('modules.access-control-integration.structure.help'),
-      select: t('modules.access-control-integration.compatibilization_unit.view.select'),
-      new: t('modules.access-control-integration.compatibilization_unit.view.add_new'),
-      create: t('modules.access-control-integration.compatibilization_unit.messages.create_unit'),
-      remove: t('modules.access-control-integration.compatibilization_unit.messages.remove_unit'),
-      creating: t('modules.access-control-integration.compatibilization_unit.messages.loading_creating'),
-      pairing: t('modules.access-control-integration.compatibilization_unit.messages.loading_compatibilizing'),
-    },
   };
   private readonly isPaired = computed(() =>
     this.links().some(({ id_gateway }) => String(id_gateway) === String(this.selected())),
   );
 
-  private readonly nav = inject(Nav);
   private readonly divisionProvider = inject(DivisionProvider);
   private readonly unitProvider = inject(UnitProvider);
   private isLeft = false;

@@ -1,22 +1,24 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import type { VendorDivision } from '@/modules/access-control-integration/records';
+import { kindOf } from '@/modules/integration/kind';
 import { keyOf } from '@/modules/pairing/pairing';
 import type { PairingConfig } from '@/modules/pairing/pairing-config';
 import { PairingPage } from '@/modules/pairing/pairing-page.component';
 import { type Division, DivisionProvider } from '@/providers/structure.provider';
 
-/** Pairs the portal's blocks with those of its access-control system. */
+/** Pairs the portal's blocks with those of an external system. */
 @Component({
-  selector: 'access-control-integration-compatibilization-division',
+  selector: 'integration-compatibilization-division',
   imports: [PairingPage, TextPipe],
   template: `<q-pairing-page [title]="'modules.access-control-integration.structure.title' | t" [of]="divisions" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class CompatibilizationDivisionPage {
+  private readonly kind = kindOf(inject(Nav));
   protected readonly divisions: PairingConfig<Division, VendorDivision> = {
-    category: 'access_control',
-    system: t('modules.access-control-integration.system'),
+    ...this.kind.pairing,
     group: 'division',
     id: 'id_division',
     load: ({ id_portal }) => this.divisionProvider.findAll(id_portal),
@@ -28,7 +30,7 @@ export default class CompatibilizationDivisionPage {
     ownText: ({ name }) => name,
     automatic: {},
     texts: {
-      help: () => t('modules.access-control-integration.structure.help'),
+      help: this.kind.structure.help,
       select: t('modules.access-control-integration.compatibilization_division.view.select'),
       new: t('modules.access-control-integration.compatibilization_division.view.add_new'),
       create: t('modules.access-control-integration.compatibilization_division.messages.create_division'),

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
 import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
@@ -9,21 +10,22 @@ import { Pending } from '@/components/pending/pending.component';
 import { PortalLabel } from '@/components/portal-label/portal-label.component';
 import { Section } from '@/components/section/section.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
-import { menuOf } from '@/modules/access-control-integration/install-menu';
+import { menuOf } from '@/modules/integration/install-menu';
+import { kindOf } from '@/modules/integration/kind';
 import { ApplicationProvider } from '@/providers/application.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** The way to everything that a manager does with the portal's access-control systems. */
+/** The way to everything that a manager does with the portal's external systems of one kind. */
 @Component({
-  selector: 'access-control-integration-index',
+  selector: 'integration-index',
   imports: [Empty, Header, IonContent, Pending, PortalLabel, Section, TextPipe, WallIcons],
   template: `
-    <q-header [title]="'modules.access-control-integration.index.title' | t" />
+    <q-header [title]="kind.title" />
     <ion-content>
       <q-portal-label [label]="'modules.access-control-integration.index.view.label' | t" />
       @if (installs.value()) {
         @for (system of systems(); track $index) {
-          <q-section icon="key" [title]="system.name">
+          <q-section [icon]="kind.icon" [title]="system.name">
             <q-wall-icons [items]="system.menu" />
           </q-section>
         } @empty {
@@ -37,10 +39,11 @@ import { SessionProvider } from '@/providers/session.provider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class IntegrationIndexPage {
+  protected readonly kind = kindOf(inject(Nav));
   protected readonly installs = load(() =>
     this.applications
       .getPortalInfo(this.portal.id_portal)
-      .pipe(map(all => all?.filter(({ application }) => application?.category === 'access_control') ?? null)),
+      .pipe(map(all => all?.filter(({ application }) => application?.category === this.kind.pairing.category) ?? null)),
   );
   protected readonly systems = computed(() =>
     this.installs.value()?.flatMap(install => {

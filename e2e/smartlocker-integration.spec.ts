@@ -1,0 +1,66 @@
+import { pick, rowOf } from './access-control-integration.ts';
+import { answer, expect, test } from './fixtures.ts';
+
+const relay = 'POST application/input-request/execute';
+
+test('a manager pairs blocks and units with one of the portal’s locker systems', async ({ page, open, platform }) => {
+  const { applications, accessControlIntegration } = platform.data;
+  const [lockers] = applications.filter(({ id_install }) => id_install === 2);
+  const other = { ...lockers!, id_install: 20, uuid: '20', application: { ...lockers!.application, name: 'Outro' } };
+  const plain = { ...other, application: { ...other.application, name: 'Sem menu', configuration: undefined } };
+  applications.push(plain, other);
+  await open('manager', 'smartlocker-integration-index');
+  await expect(page.locator('q-section h2')).toHaveText(['Armário Pronto', 'Outro']);
+  await page.getByRole('button', { name: 'Estrutura' }).first().click();
+  await expect(rowOf(page, 'Torre Jacarandá')).toContainText('Compatibilizar');
+  await pick(page, 'Torre Ipê', 'Criar nova divisão');
+  await answer(page, 'Deseja realmente criar a divisão?', 'Cancelar');
+  for (const name of ['Garagem', 'Administração', 'Lojas']) {
+    await rowOf(page, name).getByRole('button', { name: 'Cancelar' }).click();
+  }
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Processo finalizado!');
+
+  await page.getByRole('tab', { name: 'Unidade' }).click();
+  await expect(rowOf(page, '12')).toContainText('Compatibilização com falha');
+  await page.getByRole('tabpanel', { name: 'Unidade' }).getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Processo finalizado!');
+  const links = accessControlIntegration[2]!.links.map(({ group, id_gateway }) => `${group} ${id_gateway}`);
+  expect(links).toEqual(expect.arrayContaining(['division 11', 'division 12', 'unit 1101', 'unit 1110']));
+  for (const { path, headers } of platform.sent(relay)) {
+    expect(path).toContain('?id_portal=1&id_install=2');
+    expect(headers['has-category']).toBe('smart_locker');
+  }
+});
+
+test('the units of lockers without blocks match by the names of both', async ({ page, open, platform }) => {
+  await open('manager', 'smartlocker-integration-compatibilization-unit-without-division', undefined, 3);
+  for (const [unit, status] of [
+    ['quadra a - casa 1', 'Compatibilizar'],
+    ['quadra a - casa 2', 'Criar'],
+    ['quadra a - casa 3', 'Criar'],
+    ['quadra a - casa 4', 'Compatibilizar'],
+    ['quadra b - casa 5', 'Compatibilizado'],
+  ] as const) {
+    await expect(rowOf(page, unit).locator('.badge')).toHaveText(status);
+  }
+  await pick(page, 'quadra a - casa 3', 'quadra a-casa 3');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Processo finalizado!');
+  const { units, links } = platform.data.accessControlIntegration[4]!;
+  expect(units.slice(6).map(({ name }) => name)).toEqual([
+    'Quadra A - Casa 2',
+    'Quadra B - Casa 6',
+    'Quadra B - Casa 7',
+  ]);
+  expect(links).toHaveLength(7);
+
+  await page.getByText('Descompatibilizar todos').click();
+  await answer(page, 'Deseja remover a compatibilização de todas as unidades?');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Processo finalizado!');
+  expect(links).toEqual([]);
+  await page.getByText('Criar todos').click();
+  await expect(rowOf(page, 'quadra a - casa 1')).toContainText('Criar nova unidade');
+  expect(platform.sent(relay).some(({ path }) => path.includes('id_install'))).toBe(false);
+});
