@@ -64,3 +64,28 @@ test('the units of lockers without blocks match by the names of both', async ({ 
   await expect(rowOf(page, 'quadra a - casa 1')).toContainText('Criar nova unidade');
   expect(platform.sent(relay).some(({ path }) => path.includes('id_install'))).toBe(false);
 });
+
+test('residents are paired with those whom the lockers know, and the others created', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const marina = rowOf(page, '.* marina.correia@example.com');
+  await open('manager', 'smartlocker-integration-index');
+  await page.getByRole('button', { name: 'Moradores' }).click();
+  await expect(rowOf(page, '.* fernanda.*')).toContainText('Compatibilizar');
+  await expect(rowOf(page, '.* carlos@example.com')).toContainText('Compatibilização com falha');
+  await expect(marina).toContainText('Sem ação');
+  await page.getByText('Criar todos').click();
+  await expect(marina).toContainText('Criar');
+  await rowOf(page, '.* carlos@example.com').locator('.row').click();
+  await page
+    .getByRole('button', { name: /^CARLOS/ })
+    .first()
+    .click();
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Processo finalizado!');
+  await expect(marina).toContainText('Compatibilizado');
+  const { links, userUnits } = platform.data.accessControlIntegration[2]!;
+  expect(links.filter(({ group }) => group === 'user_unit')).toHaveLength(userUnits.length);
+});

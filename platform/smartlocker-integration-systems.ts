@@ -41,6 +41,7 @@ export function lockers(): Record<number, System> {
         ['unit', 1101, 1001],
         ['unit', 1102, 1099], // gone
         ['user_unit', 1, 3001],
+        ['user_unit', 3, 3999], // gone
       ]),
       refuses: ['Garagem'],
     },

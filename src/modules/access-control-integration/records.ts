@@ -1,23 +1,5 @@
 import type { VendorRecord } from '@/modules/pairing/pairing-config';
 
-/** A block as an external system knows it. */
-export interface VendorDivision extends VendorRecord {
-  id_division: number | string;
-}
-
-/** A unit as an external system knows it. */
-export interface VendorUnit extends VendorRecord {
-  id_unit: number | string;
-  id_division?: number | string | null;
-  /** The name of its block. */
-  division?: string | null;
-}
-
-/** Somebody in a unit as an external system knows them. */
-export interface VendorUserUnit extends VendorRecord {
-  id_user_unit: number | string;
-}
-
 /** A person as an access-control system knows them. */
 export interface VendorPerson extends VendorRecord {
   id_user: number | string;

@@ -1,6 +1,6 @@
 import type { Unit } from '@/app/records';
 import { t } from '@/app/texts';
-import type { VendorUnit } from '@/modules/access-control-integration/records';
+import type { VendorUnit } from '@/modules/integration/records';
 import type { PairingConfig } from '@/modules/pairing/pairing-config';
 
 type Texts = PairingConfig<Unit, VendorUnit>['texts'];

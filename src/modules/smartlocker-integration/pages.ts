@@ -25,5 +25,9 @@ export const smartlockerIntegrationPages = {
     portal: true,
     below: ['smartlocker-integration-index'],
   },
-  'smartlocker-integration-compatibilization-user-unit': {},
+  'smartlocker-integration-compatibilization-user-unit': {
+    load: () => import('./pages/compatibilization-user-unit/compatibilization-user-unit.page'),
+    portal: true,
+    below: ['smartlocker-integration-index'],
+  },
 } satisfies Record<string, Page>;

@@ -9,7 +9,7 @@ import { Nav } from '@/app/nav';
 import { byName } from '@/app/search';
 import { TextPipe, t } from '@/app/texts';
 import { AccessControlIntegrationProvider } from '@/modules/access-control-integration/access-control-integration.provider';
-import { IntegrationUserProvider } from '@/modules/access-control-integration/integration-user.provider';
+import { IntegrationUserProvider } from '@/modules/integration/integration-user.provider';
 import { peopleActions, peopleTexts } from '@/modules/access-control-integration/people-pairing';
 import type { VendorPerson } from '@/modules/access-control-integration/records';
 import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';

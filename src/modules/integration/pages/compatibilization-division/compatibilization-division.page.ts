@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
-import type { VendorDivision } from '@/modules/access-control-integration/records';
+import type { VendorDivision } from '@/modules/integration/records';
 import { kindOf } from '@/modules/integration/kind';
 import { keyOf } from '@/modules/pairing/pairing';
 import type { PairingConfig } from '@/modules/pairing/pairing-config';

@@ -6,7 +6,7 @@ import { forkJoin, map, tap } from 'rxjs';
 import { Nav } from '@/app/nav';
 import type { Unit } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
-import type { VendorUnit } from '@/modules/access-control-integration/records';
+import type { VendorUnit } from '@/modules/integration/records';
 import { kindOf } from '@/modules/integration/kind';
 import { unitPairing } from '@/modules/integration/unit-pairing';
 import type { ConnectorLink } from '@/modules/pairing/connector-link';

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { joinTexts } from '@/app/format';
 import type { Unit } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
-import type { VendorUnit } from '@/modules/access-control-integration/records';
+import type { VendorUnit } from '@/modules/integration/records';
 import { unitPairing } from '@/modules/integration/unit-pairing';
 import { keyOf } from '@/modules/pairing/pairing';
 import type { PairingConfig } from '@/modules/pairing/pairing-config';

@@ -4,7 +4,7 @@ import { load } from '@/app/load';
 import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { PortalLabel } from '@/components/portal-label/portal-label.component';
-import { IntegrationUserProvider } from '@/modules/access-control-integration/integration-user.provider';
+import { IntegrationUserProvider } from '@/modules/integration/integration-user.provider';
 import { PersonCard } from '@/modules/user/person-card.component';
 import type { UserInfo } from '@/modules/user/records';
 import { SessionProvider } from '@/providers/session.provider';
