@@ -28,6 +28,36 @@ for (const [url, first] of [
     expect([...platform.sent('PUT me/refresh'), ...platform.sent('POST me/change-portal')]).toEqual([]);
   });
 
+test('the page says that it is loading until the first one is there', async ({ page }) => {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  await page.route('**/*.js', async route => {
+    await promise;
+    await route.continue();
+  });
+  await page.goto('/', { waitUntil: 'commit' });
+  const loading = page.getByRole('progressbar', { name: 'Carregando' });
+  await expect(loading).toBeVisible();
+  resolve();
+  await expect(title(page)).toHaveText('Entrar');
+  await expect(loading).toHaveCount(0);
+});
+
+test.describe('without scripts', () => {
+  test.use({ javaScriptEnabled: false });
+
+  test('a web view that is too old tells what to do', async ({ page }) => {
+    const outdated = page.getByText('Este aparelho precisa de uma atualização');
+    await page.goto('/');
+    await expect(outdated).toBeHidden();
+    await page.route('/', async route => {
+      const response = await route.fetch();
+      await route.fulfill({ response, body: (await response.text()).replace('width: 1lh', 'width: 1unknown') });
+    });
+    await page.goto('/');
+    await expect(outdated).toBeVisible();
+  });
+});
+
 test('a stored session leads home, also when the portal of the URL can not be entered', async ({
   page,
   open,

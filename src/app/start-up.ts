@@ -64,6 +64,7 @@ export class StartUp {
     if (isNative) this.session.onEnd(async () => (await import('./downloads')).deleteDownloads());
     await this.enter();
     await this.setRootPage();
+    document.querySelector('#start')?.remove();
 
     catchBackButton(this.layers);
     void import('./overlays');

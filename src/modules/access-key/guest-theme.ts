@@ -1,12 +1,12 @@
-import { verifyUseDarkTheme } from '@/app/header-color';
+import { roleColors, textOn } from '@/app/colors';
 import type { LookAndFeel } from './records';
 
 /** An invitation's own colours, for a page that a guest sees: `host: { class: 'tinted', '[style]': 'theme()' }` */
 export function themeOf({ primary_color: color }: LookAndFeel = {}): Record<string, string> {
   if (!color) return {};
   return {
-    '--color-primary': color,
+    ...roleColors('primary', color),
     '--ion-toolbar-background': color,
-    '--ion-toolbar-color': verifyUseDarkTheme(color) ? 'white' : 'black',
+    '--ion-toolbar-color': textOn(color),
   };
 }

@@ -4,6 +4,7 @@ import { IonCardHeader } from '@ionic/angular/ion-card-header';
 import { IonCardTitle } from '@ionic/angular/ion-card-title';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { ChartConfiguration, ChartOptions } from 'chart.js';
+import { inkOf } from '@/app/colors';
 import { Chart } from '@/components/chart/chart.component';
 import { TextDirective } from '@/components/text/text.directive';
 import { palette } from './palette';
@@ -34,11 +35,10 @@ export class SurveyResults {
   readonly colors = input(palette);
 
   protected readonly rows = computed(() =>
-    this.outcomes().map((outcome, i) => ({
-      ...outcome,
-      percent: `${(outcome.share * 100).toFixed(2)}%`,
-      color: this.colors()[i % this.colors().length],
-    })),
+    this.outcomes().map((outcome, i) => {
+      const color = this.colors()[i % this.colors().length]!;
+      return { ...outcome, percent: `${(outcome.share * 100).toFixed(2)}%`, color, ink: inkOf(color) };
+    }),
   );
   protected readonly chart = computed<ChartConfiguration<'doughnut'>>(() => ({
     type: 'doughnut',
@@ -46,7 +46,7 @@ export class SurveyResults {
     data: {
       labels: this.rows().map(({ option }) => option),
       datasets: [
-        { data: this.rows().map(({ share }) => share), backgroundColor: this.rows().map(({ color }) => color!) },
+        { data: this.rows().map(({ share }) => share), backgroundColor: this.rows().map(({ color }) => color) },
       ],
     },
   }));

@@ -140,10 +140,10 @@ function describe(item: MeetingAgenda) {
 
 function badgeOf({ surveys }: MeetingAgenda) {
   if (!surveys?.length) return undefined;
-  if (!surveys.some(({ me_voted }) => me_voted)) return { color: 'grey', text: t('modules.meeting.view.not_voted') };
+  if (!surveys.some(({ me_voted }) => me_voted)) return { color: 'medium', text: t('modules.meeting.view.not_voted') };
   const open = surveys.filter(({ can_vote }) => can_vote);
   const isDone = [surveys, open].some(some => some.length && some.every(({ me_voted }) => me_voted));
   return isDone
-    ? { color: 'green', text: t('modules.meeting.view.voted') }
-    : { color: 'orange', text: t('modules.meeting.view.partially_voted') };
+    ? { color: 'success', text: t('modules.meeting.view.voted') }
+    : { color: 'warning', text: t('modules.meeting.view.partially_voted') };
 }

@@ -1,0 +1,25 @@
+// What is read on a colour, or in it. Style sheets could say it themselves, but only the phones of the last years would
+// follow.
+
+/** Black on colours that are brighter than the limit, white on the others. */
+export const textOn = (color: string, limit = 0.72) => (brightness(color) > limit ? 'black' : 'white');
+
+/** The colour itself, as dark as texts on the ground must be. */
+export const inkOf = (color: string) =>
+  `color-mix(in oklab, ${color} ${Math.min(100, 50 / brightness(color))}%, black)`;
+
+/** A role's colour ("primary") and what goes with it, as the style sheets know them. */
+export const roleColors = (role: string, color: string): Record<string, string> => ({
+  [`--color-${role}`]: color,
+  [`--on-${role}`]: textOn(color),
+  [`--${role}-ink`]: inkOf(color),
+});
+
+/** How bright the eye sees a colour, from 0 for black to 1 for white. */
+function brightness(color: string) {
+  const context = new OffscreenCanvas(1, 1).getContext('2d', { willReadFrequently: true })!;
+  context.fillStyle = color;
+  context.fillRect(0, 0, 1, 1);
+  const [red, green, blue] = [...context.getImageData(0, 0, 1, 1).data].map(channel => (channel / 255) ** 2.2);
+  return Math.cbrt(0.2126 * red + 0.7152 * green + 0.0722 * blue);
+}
