@@ -206,3 +206,15 @@ test('a directory opened from the web portal stands alone, and says when it can 
   await expect(page.getByRole('button', { name: 'Zeladoria' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Voltar' })).toHaveCount(0);
 });
+
+for (const [primary, text] of [
+  ['#ffe600', 'rgb(0, 0, 0)'],
+  ['navy', 'rgb(255, 255, 255)'],
+])
+  test(`texts can be read on cards and buttons in ${primary}`, async ({ page, open, platform }) => {
+    platform.data.users[1]!.app_settings = { colors: { primary } };
+    await open('manager', 'access-key');
+    await expect(page.locator('q-wall-icons[compact] button').first()).toHaveCSS('color', text);
+    await open('manager', 'users');
+    await expect(page.locator('q-fab button')).toHaveCSS('color', text);
+  });

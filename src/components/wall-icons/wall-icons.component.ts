@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { textOn } from '@/app/colors';
 import { openAddress } from '@/app/device';
 import { IconPipe } from '@/app/icons';
 import { Nav } from '@/app/nav';
@@ -32,6 +33,7 @@ const PALETTE = [
       <button
         type="button"
         [style.background-color]="backgrounds()[$index]"
+        [style.color]="inks()[$index]"
         (pointerdown)="prepare(entry)"
         (click)="openPage(entry)"
       >
@@ -52,6 +54,13 @@ export class WallIcons {
     const colors = this.colors() ?? PALETTE;
     return this.items().map(({ color }, i) => color || colors[i % colors.length]);
   });
+
+  /** White texts have a shadow, with which they can be read on all but the brightest colours. */
+  protected readonly inks = computed(() =>
+    this.backgrounds().map(color =>
+      color.startsWith('var(') ? color.replace('--color-', '--on-') : textOn(color, 0.85),
+    ),
+  );
 
   private readonly nav = inject(Nav);
   private readonly loader = inject(PageLoader);
