@@ -76,7 +76,7 @@ import { SearchBar } from './search-bar.component';
         }
       </ion-toolbar>
       @defer (when searching(); prefetch when search() !== undefined) {
-        @if (searching()) {
+        @if (searching() && search() !== undefined) {
           <q-search-bar [(text)]="search" />
         }
       }

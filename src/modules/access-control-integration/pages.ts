@@ -61,13 +61,23 @@ export const accessControlIntegrationPages = {
     needs: 'user',
     below: ['access-control-integration-index', 'access-control-integration-compatibilization-user'],
   },
-  'access-control-integration-compatibilization': {},
-  'compatibilization-select-user-unit': {},
+  'access-control-integration-compatibilization': {
+    load: () => import('./pages/compatibilization/compatibilization.page'),
+    below: ['access-control-integration-index'],
+    swipeBack: true,
+  },
+  'compatibilization-select-user-unit': {
+    load: () => import('../select-user/pages/index/select-user.page'),
+    needs: 'data',
+  },
   'access-control-integration-index': {
     load: () => import('../integration/pages/index/integration-index.page'),
     portal: true,
   },
-  'compatibilization-access-key-user-list': {},
+  'compatibilization-access-key-user-list': {
+    load: () => import('./pages/compatibilization/user-list.page'),
+    needs: 'users',
+  },
   'access-control-integration-profile-add': {
     load: () => import('./pages/profile-add/profile-add.page'),
     needs: 'profile',
@@ -101,13 +111,21 @@ export const accessControlIntegrationPages = {
     portal: true,
     below: ['access-control-integration-index'],
   },
-  'access-control-integration-compatibilization-access-profiles': {},
+  'access-control-integration-compatibilization-access-profiles': {
+    load: () => import('./pages/compatibilization/bulk-pairing.page'),
+    needs: 'install',
+    below: ['access-control-integration-index'],
+  },
   'access-control-integration-compatibilization-unit-profile': {
     load: () => import('./pages/compatibilization-profile/compatibilization-unit-profile.page'),
     portal: true,
     below: ['access-control-integration-index'],
   },
-  'access-control-integration-compatibilization-visitor-access-profiles': {},
+  'access-control-integration-compatibilization-visitor-access-profiles': {
+    load: () => import('./pages/compatibilization/bulk-pairing.page'),
+    needs: 'install',
+    below: ['access-control-integration-index'],
+  },
   'access-control-integration-report-access': {
     load: () => import('./pages/report-access/report-access.page'),
     portal: true,
@@ -129,7 +147,11 @@ export const accessControlIntegrationPages = {
     below: ['access-control-integration-index'],
   },
   'access-control-integration-compatibilization-user-situator': {},
-  'access-control-integration-user-unit': {},
+  'access-control-integration-user-unit': {
+    load: () => import('./pages/compatibilization/bulk-pairing.page'),
+    needs: 'install',
+    below: ['access-control-integration-index'],
+  },
   'access-control-integration-profiles': {
     load: () => import('./pages/profiles/access-profiles.page'),
     portal: true,
