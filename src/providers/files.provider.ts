@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { chooseFiles, isNative, openAddress, platform, readDataUrl, takePhoto } from '@/app/device';
+import { isNative, openAddress, platform } from '@/app/device';
+import { chooseFiles, readDataUrl, takePhoto } from '@/app/files';
 import { Navigation } from '@/app/navigation';
 import { t } from '@/app/texts';
 import { ApiProvider } from './api.provider';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input, output } from '@angular/core';
-import { chooseFiles, readDataUrl } from '@/app/device';
+import { chooseFiles, readDataUrl } from '@/app/files';
 import { Nav } from '@/app/nav';
 
 /** A picture as the user leaves it, or another file that the phone's chooser has let through. */

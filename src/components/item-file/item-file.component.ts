@@ -17,7 +17,7 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
-import { chooseFiles } from '@/app/device';
+import { chooseFiles } from '@/app/files';
 import { Nav } from '@/app/nav';
 import { TextPipe, UserError, t } from '@/app/texts';
 import { FilesProvider } from '@/providers/files.provider';

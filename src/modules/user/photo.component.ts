@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { platform, readDataUrl } from '@/app/device';
+import { platform } from '@/app/device';
+import { readDataUrl } from '@/app/files';
 import type { User } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import { Avatar } from '@/components/avatar/avatar.component';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { chooseFiles, readDataUrl } from '@/app/device';
+import { chooseFiles, readDataUrl } from '@/app/files';
 import { formatDate } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';

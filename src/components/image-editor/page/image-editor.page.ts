@@ -23,7 +23,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import Cropper from 'cropperjs';
-import { chooseFiles, readDataUrl } from '@/app/device';
+import { chooseFiles, readDataUrl } from '@/app/files';
 import { Nav } from '@/app/nav';
 import { type TextKey, TextPipe, UserError, t } from '@/app/texts';
 import { Thumbnails } from '@/components/thumbnails/thumbnails.component';

@@ -2,7 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, output, signal, v
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { isNative, readDataUrl } from '@/app/device';
+import { isNative } from '@/app/device';
+import { readDataUrl } from '@/app/files';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { MessageCompose } from '@/components/comment/message-compose.component';
