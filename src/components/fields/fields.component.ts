@@ -30,13 +30,16 @@ export interface Field<Value extends object> {
   name: keyof Value & string;
   /** What the user reads: a text of the app's own, `t('…')`, or the platform's word for it. */
   label: string;
-  type?: 'textarea' | 'toggle';
+  type?: 'email' | 'textarea' | 'toggle';
   /** What a select offers: nothing, where the platform has no list. */
   options?: Option[] | null;
   /** Lays out what is typed into a line of text. */
   mask?: Mask;
-  /** "characters" has the keyboard write capitals. */
-  autocapitalize?: 'characters';
+  /** Has the keyboard write capitals, or begin each word with one. */
+  autocapitalize?: 'characters' | 'words';
+  maxlength?: number;
+  /** Stands out, as something that the portal still asks for. */
+  wanted?: boolean;
   /** Whether the field is shown, as far as the form is filled in. Hidden fields keep their values. */
   shown?: (value: Partial<Value>) => unknown;
 }

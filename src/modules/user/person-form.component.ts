@@ -1,4 +1,3 @@
-import { LowerCasePipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -15,20 +14,17 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonCardContent } from '@ionic/angular/ion-card-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { forkJoin, map, of } from 'rxjs';
 import { environment } from '@/app/environment';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
+import { type Field, Fields } from '@/components/fields/fields.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
-import { MaskDirective } from '@/components/mask/mask.directive';
 import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
 import { SendButton } from '@/components/send-button/send-button.component';
@@ -52,20 +48,16 @@ import { UserProvider } from './user.provider';
 @Component({
   selector: 'person-form',
   imports: [
+    Fields,
     IonButton,
     IonCard,
     IonCardContent,
     IonIcon,
-    IonInput,
     IonRadio,
     IonRadioGroup,
-    IonSelect,
-    IonSelectOption,
     IonToggle,
     ItemDate,
     ItemGroup,
-    LowerCasePipe,
-    MaskDirective,
     Pending,
     Phones,
     Photo,
@@ -139,6 +131,48 @@ export class PersonForm {
   });
   protected readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
   protected readonly isTemporary = computed(() => isTemporaryTenant(this.value().responsibility));
+
+  /** The ordinary fields: the part in the unit, those about the person, and the documents. */
+  protected readonly fields = computed(() => {
+    const texts = 'modules.user.person-form.person_data';
+    const [isPerson, isCooperative] = [!!this.value().isPerson, this.isCooperative()];
+    const responsibility: Field<typeof this.form.value>[] = [
+      {
+        name: 'responsibility',
+        label: `${t(`${texts}.responsibility`)} ${this.session.portal()?.nomenclatures.user_single.toLowerCase()}`,
+        options: this.home.value()?.profiles?.map(profile => ({ code: profile, label: profile })),
+      },
+    ];
+    const person: typeof responsibility = [
+      {
+        name: 'first_name',
+        label: t(`${texts}.first_name`),
+        autocapitalize: 'words',
+        wanted: this.lacks('name'),
+      },
+      { name: 'last_name', label: t(`${texts}.last_name`), autocapitalize: 'words', shown: () => isPerson },
+      { name: 'social_name', label: t(`${texts}.social_name`), autocapitalize: 'words', shown: () => isPerson },
+      {
+        name: 'email',
+        label: t(`${texts}.email`),
+        type: 'email',
+        wanted: this.lacks('email'),
+        shown: () => !isCooperative,
+      },
+      {
+        name: 'occupation',
+        label: t(`${texts}.occupation`),
+        wanted: this.lacks('occupation'),
+        shown: () => isPerson && !isCooperative,
+      },
+    ];
+    const documents: Field<typeof this.form.controls.documents.value>[] = [
+      { name: 'cpf', label: t(`${texts}.documents.cpf`), mask: 'cpf', shown: () => isPerson },
+      { name: 'rg', label: t(`${texts}.documents.rg`), shown: () => isPerson && !isCooperative },
+      { name: 'cnpj', label: t(`${texts}.documents.cnpj`), mask: 'cnpj', shown: () => !isPerson },
+    ];
+    return { responsibility, person, documents };
+  });
 
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);

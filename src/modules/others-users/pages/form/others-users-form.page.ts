@@ -1,17 +1,14 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { FormArray, NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonInput } from '@ionic/angular/ion-input';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Unit } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
+import { type Field, Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
-import { MaskDirective } from '@/components/mask/mask.directive';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import { type PhoneForm, Phones } from '@/modules/user/phones.component';
@@ -30,14 +27,11 @@ interface Registration {
 @Component({
   selector: 'others-users-form-page',
   imports: [
+    Fields,
     Header,
     IonContent,
-    IonInput,
-    IonSelect,
-    IonSelectOption,
     ItemDate,
     ItemGroup,
-    MaskDirective,
     Pending,
     Phones,
     ReactiveFormsModule,
@@ -67,6 +61,23 @@ export default class OthersUsersFormPage {
 
   /** What a person can be in a unit. */
   protected readonly profiles = load(() => this.userProvider.getProfiles(this.session.idPortal()!));
+
+  /** The ordinary fields: the part in the unit, those before the date of birth, and the one after it. */
+  protected readonly fields = computed((): Record<string, Field<typeof this.form.value>[]> => {
+    const label = (name: 'profile' | 'first_name' | 'last_name' | 'identifier' | 'rg' | 'email') =>
+      t(`modules.others_users.person-form.person_data.${name}`);
+    const options = this.profiles.value()?.map(profile => ({ code: profile, label: profile }));
+    return {
+      profile: [{ name: 'profile', label: label('profile'), options }],
+      person: [
+        { name: 'first_name', label: label('first_name'), autocapitalize: 'words', maxlength: 150 },
+        { name: 'last_name', label: label('last_name'), autocapitalize: 'words', maxlength: 150 },
+        { name: 'identifier', label: label('identifier'), mask: 'cpf' },
+        { name: 'rg', label: label('rg'), maxlength: 100 },
+      ],
+      email: [{ name: 'email', label: label('email'), type: 'email' }],
+    };
+  });
 
   private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
