@@ -31,6 +31,14 @@ describe('the question for a rating', () => {
     expect(await appReview.canDisplay()).toBe(due);
   });
 
+  it('does not come during a call', async () => {
+    appReview.addPoint(100);
+    appReview.paused = true;
+    expect(await appReview.canDisplay()).toBe(false);
+    appReview.paused = false;
+    expect(await appReview.canDisplay()).toBe(true);
+  });
+
   it('keeps every change, also those made at once, and forgets them when asked to', async () => {
     appReview.addPoint(5);
     appReview.register({ rate: 4 });

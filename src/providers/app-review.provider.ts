@@ -16,6 +16,9 @@ export type AppReview = AppState['appReview'];
  */
 @Injectable({ providedIn: 'root' })
 export class AppReviewProvider {
+  /** The user is in the middle of something, like a call. The question waits for another occasion. */
+  paused = false;
+
   private readonly session = inject(SessionProvider);
   private readonly navigation = inject(Navigation);
 
@@ -52,7 +55,7 @@ export class AppReviewProvider {
     const { points = 0, rateDate, skipped, sharedToStore } = (await this.session.getApp()).appReview;
     const user = await this.session.getUser();
     const paused = [rateDate, skipped].some(date => date && dayjs().diff(date, 'day') < 30);
-    return points >= 100 && !paused && !sharedToStore && Number(user?.last_app_review?.score) !== 5;
+    return !this.paused && points >= 100 && !paused && !sharedToStore && Number(user?.last_app_review?.score) !== 5;
   }
 
   private async ask(force: boolean) {

@@ -2,6 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { platform } from '@/app/device';
 import { Navigation } from '@/app/navigation';
 import { UserError, t } from '@/app/texts';
+import { AppReviewProvider } from '@/providers/app-review.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { type CallInfo, hasVoiceClient, voiceClient } from './voice-client';
@@ -27,6 +28,7 @@ export class TwilioProvider {
   private readonly navigation = inject(Navigation);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
+  private readonly appReview = inject(AppReviewProvider);
   private listening = false;
 
   constructor() {
@@ -103,6 +105,7 @@ export class TwilioProvider {
     if (this.call()) return;
     const call = new Call(isMuted);
     this.call.set(call);
+    this.appReview.paused = true;
     await this.stopRinging();
     if (this.call() === call) await this.navigation.push('camera', { inVoiceConnection: true });
   }
@@ -111,6 +114,7 @@ export class TwilioProvider {
     // Without a call that was on, it is the one that rings.
     if (!this.call()) return void this.stopRinging();
     this.call.set(undefined);
+    this.appReview.paused = false;
     void this.pageProvider.showToast(t('modules.voice-incoming.finished'));
   }
 
