@@ -207,6 +207,13 @@ test('a call that the user leaves, refuses late or answers during another one', 
   }
   await expect(page.locator('camera-index-page')).toHaveCount(1);
   expect([await said('rejectCallInvite'), await said('disconnect')]).toEqual([2, 1]);
+
+  // Whoever looks through a camera meanwhile hangs up there.
+  await tile(page, 'Portão de pedestres').click();
+  await expect(heading(page)).toHaveText('Portão de pedestres');
+  await page.locator('ion-modal').getByRole('button', { name: 'desligar' }).click();
+  await expect(page.locator('camera-index-page')).toHaveCount(0);
+  expect(await said('disconnect')).toBe(2);
 });
 
 test('a browser says that it can’t answer the gate', async ({ page, open }) => {

@@ -25,11 +25,9 @@ import { type Call, TwilioProvider } from './twilio.provider';
     :host {
       display: flex;
       justify-content: space-evenly;
-      margin: 12px;
-      padding: 16px 0;
+      padding: 12px 0 calc(12px + var(--ion-safe-area-bottom, 0px));
       background: var(--surface);
-      border: 1px solid var(--line);
-      border-radius: var(--radius);
+      border-top: 1px solid var(--line);
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

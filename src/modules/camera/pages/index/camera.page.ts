@@ -10,6 +10,7 @@ import {
   untracked,
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 import { awake } from '@/app/awake';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -29,7 +30,7 @@ import { SessionProvider } from '@/providers/session.provider';
 /** The cameras of the portal. During a call from the gate the user also speaks from here. */
 @Component({
   selector: 'camera-index-page',
-  imports: [CallControls, Header, IonContent, List, LivePicture, Pending, Refresher, TextPipe],
+  imports: [CallControls, Header, IonContent, IonFooter, List, LivePicture, Pending, Refresher, TextPipe],
   templateUrl: './camera.page.html',
   styleUrl: './camera.page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -80,8 +81,9 @@ export default class CameraIndexPage {
 
   protected async open(camera: Camera) {
     this.covered.set(true);
-    await this.nav.modal('camera-view', { camera }).closed;
+    const hungUp = await this.nav.modal('camera-view', { camera }).closed;
     this.covered.set(false);
+    if (hungUp) return this.nav.close();
     // Cameras that were starting may run by now.
     if (this.cameras.value()?.some(({ status }) => status !== 'started')) await this.cameras.reload();
   }

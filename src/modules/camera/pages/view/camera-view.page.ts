@@ -1,12 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { awake } from '@/app/awake';
 import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
@@ -18,6 +20,8 @@ import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
 import type { AccessControlDevice } from '@/modules/access-key/records';
 import { LivePicture } from '@/modules/camera/live-picture.component';
 import { type Camera, isConnector } from '@/modules/camera/records';
+import { CallControls } from '@/modules/voice-incoming/call-controls.component';
+import { TwilioProvider } from '@/modules/voice-incoming/twilio.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -26,9 +30,11 @@ import { SessionProvider } from '@/providers/session.provider';
 @Component({
   selector: 'camera-view-page',
   imports: [
+    CallControls,
     Header,
     IonButton,
     IonContent,
+    IonFooter,
     IonIcon,
     IonItem,
     IonLabel,
@@ -45,9 +51,13 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class CameraViewPage {
   readonly camera = input.required<Camera>();
+  /** Hands back whether the user has hung up. */
+  readonly nav = inject(Nav<boolean>);
 
   protected readonly current = linkedSignal(() => this.camera());
   protected readonly awake = awake();
+  /** The call that goes on meanwhile. */
+  protected readonly call = inject(TwilioProvider).call;
   protected readonly perimeter = inject(Perimeter);
   /** The next picture follows at once where a connector sends them. */
   protected readonly pause = computed(() => (isConnector(this.camera()) ? 0 : 300));
