@@ -92,6 +92,11 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   platform.publish('survey:votacao-141', 'vote_saved', { total_votes: 99 });
   await expect(count(page, 'votos')).toHaveText('99');
   expect(loads()).toBe(before);
+  release(platform, 14, 'conversation');
+  await rules.getByRole('button', { name: 'conversar' }).click();
+  await expect(page.getByPlaceholder('Escreva um comentário')).toBeVisible();
+  await expect(page.locator('ion-loading, ion-alert')).toHaveCount(0);
+  await page.locator('q-comment-modal').getByRole('button', { name: 'Fechar' }).click();
 
   // After a lost connection, and after a pause, the page looks at what it has missed.
   platform.data.meeting[0]!.agenda[0]!.subject = 'Ata de março';

@@ -13,7 +13,7 @@ describe('reloads at the milestones of an assembly', () => {
   afterEach(() => vi.useRealTimers());
 
   it('come when the moment does, once for moments that are the same', () => {
-    const milestones = new Milestones(reload, 1000);
+    const milestones = new Milestones(reload);
     milestones.set([inMinutes(-1), null, 'amanhã', inMinutes(10), inMinutes(10), inMinutes(300)]);
     vi.advanceTimersByTime(10 * MINUTE);
     expect(reload).not.toHaveBeenCalled();
@@ -35,7 +35,7 @@ describe('reloads at the milestones of an assembly', () => {
     milestones.set(moments, left);
     vi.advanceTimersByTime(0);
     expect(reload).toHaveBeenCalledTimes(1);
-    vi.advanceTimersByTime(30 * MINUTE);
+    vi.advanceTimersByTime(31 * MINUTE);
     expect(reload).toHaveBeenCalledTimes(2);
   });
 

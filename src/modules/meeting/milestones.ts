@@ -1,6 +1,8 @@
 import { type DateValue, toDate } from '@/app/format';
 
 const HOUR = 60 * 60 * 1000;
+/** The time between a moment and its reload: the phone's clock may run fast. */
+const DELAY = 1000;
 
 /** Reloads a page at the moments at which what it shows changes: an assembly begins, its votes end. */
 export class Milestones {
@@ -8,11 +10,7 @@ export class Milestones {
   /** No page does this for ever, whatever the clocks of phone and platform say. */
   private left = 20;
 
-  /** `delay` is the time between a moment and its reload, in milliseconds. */
-  constructor(
-    private readonly reload: () => unknown,
-    private readonly delay = 0,
-  ) {}
+  constructor(private readonly reload: () => unknown) {}
 
   /**
    * These moments take the place of the earlier ones. Those that are far away are left to a later answer; those that
@@ -20,7 +18,7 @@ export class Milestones {
    */
   set(moments: DateValue[], since = Date.now()): void {
     this.clear();
-    const times = moments.map(moment => (toDate(moment)?.valueOf() ?? 0) + this.delay).filter(time => time > since);
+    const times = moments.map(moment => (toDate(moment)?.valueOf() ?? 0) + DELAY).filter(time => time > since);
     const waits = new Set(times.map(time => Math.max(time - Date.now(), 0)));
     this.timers = [...waits].filter(wait => wait < 5 * HOUR).map(wait => setTimeout(() => this.reach(), wait));
   }

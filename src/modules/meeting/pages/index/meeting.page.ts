@@ -39,7 +39,7 @@ export default class MeetingIndexPage {
 
   constructor() {
     const isAwake = awake();
-    const milestones = new Milestones(() => this.list().refresh(), 1000);
+    const milestones = new Milestones(() => this.list().refresh());
     let left: number | undefined;
     effect(onCleanup => {
       if (!isAwake()) return;

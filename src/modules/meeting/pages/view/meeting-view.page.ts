@@ -79,20 +79,23 @@ export default class MeetingViewPage {
       return;
     }
     const { release_conversate_manually: isManual, released_conversation: isReleased, can_send_comment } = item;
+    // Whoever may not write hears why. An item that the operator has just opened may still say that nobody can.
+    const canSend = isManual ? isReleased : can_send_comment;
     const thread = this.nav.modal('CommentModal', {
       api,
       comments,
       title: titleOf(item),
       subtitle: item.description,
-      canSend: isManual ? isReleased : can_send_comment,
+      canSend,
       reload_interval: item.comments_reload_interval ?? 0,
       ws_channel: `meeting_agenda_comment:${item.uuid}`,
     });
     void thread.closed.then(() => this.live.refresh());
     await thread.shown;
     await loading.close();
+    if (canSend) return;
     if (!can_send_comment) this.explain(new Markup('modules.meeting.view.not_available_message'));
-    else if (isManual && !isReleased) this.explain(t('modules.meeting.view.comments_locked'));
+    else this.explain(t('modules.meeting.view.comments_locked'));
   }
 
   protected async openVotes(agenda: MeetingAgenda): Promise<void> {
@@ -135,7 +138,8 @@ function describe(item: MeetingAgenda) {
   const hasVotes = !!surveys?.length;
   let label = t(hasVotes || release_votation_manually ? 'common.to_vote' : 'common.to_vote_disabled');
   if (show_result) label = hasVotes ? t('common.to_vote_ended') : '';
-  return { item, label: label.toLowerCase(), badge: badgeOf(item), hasNoVotes: !hasVotes && !isLocked(item) };
+  const isOpen = !show_result && !isLocked(item) && !!surveys?.some(({ can_vote }) => can_vote);
+  return { item, label: label.toLowerCase(), badge: badgeOf(item), isOpen, hasNoVotes: !hasVotes && !isLocked(item) };
 }
 
 function badgeOf({ surveys }: MeetingAgenda) {
