@@ -88,7 +88,13 @@ export async function openAddress(address?: string | null, target = '_system'): 
   await (await alertController.create({ header, message, buttons: [t('common.dismiss')] })).present();
 }
 
+/** What was opened a moment ago: the second tap of two does not open it again. */
+let opened = '';
+
 async function open(url: string, target: string): Promise<boolean> {
+  if (url === opened) return true;
+  opened = url;
+  setTimeout(() => (opened = ''), 1000);
   const isPage = url.startsWith('http');
   if (isNative && (target === '_system' || !isPage))
     return (await (await import('@capacitor/app-launcher')).AppLauncher.openUrl({ url })).completed;
