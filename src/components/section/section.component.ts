@@ -26,6 +26,7 @@ import { IconPipe } from '@/app/icons';
       margin: 24px 16px 12px;
       font-size: 1.05rem;
       font-weight: 650;
+      overflow-wrap: anywhere;
     }
     ion-icon {
       flex: none;
