@@ -74,8 +74,12 @@ test('doors are named, ordered and hidden, and residents see them so', async ({ 
 
 test('a monitoring provider’s doors have keys of their own, and no type of name', async ({ page, open, platform }) => {
   await open('manager', 'access-key-alias', undefined, 2);
-  await enter(page, 'Insira um nome', 'Porta social', 'Entrada');
+  const name = await enter(page, 'Insira um nome', 'Porta social', 'Entrada');
   await expect(page.getByText('Dispositivo atualizado com sucesso')).toBeVisible();
+  // Without a name of its own the door has its first one again.
+  await name.fill('');
+  await name.press('Enter');
+  await expect(name).toHaveValue('Porta social');
   expect(platform.sent('PUT access-control/update-config/:uuid')[0]!.body).toMatchObject({ key: '2_2' });
   await expect(page.getByRole('radio')).toHaveCount(0);
 });
@@ -86,22 +90,30 @@ test('a camera gets its doors, also where two servers use the same number', asyn
   await expect(page.getByText('Ocorreu um erro ao se comunicar')).toBeVisible();
   platform.mend('GET camera');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
-  const camera = page.getByRole('button', { name: 'Bicicletário' });
-  const choose = async () => {
+  const camera = page.getByRole('group', { name: 'Bicicletário' }).getByRole('button');
+  const choose = async (door = 'Hall da Torre Ipê') => {
+    await expect(page.locator('ion-alert')).toHaveCount(0);
     await camera.press('Enter');
-    await page.getByRole('checkbox', { name: 'Hall da Torre Ipê' }).click();
+    await page.getByRole('checkbox', { name: door }).click();
     await page.getByRole('button', { name: 'Confirmar' }).click();
   };
   platform.fail('PUT camera/:id/key', { status: 500, body: { description: 'Tente mais tarde' } });
   await choose();
   await answer(page, 'Tente mais tarde');
-  await expect(camera).toHaveAccessibleName('Bicicletário');
+  await expect(camera).toHaveAccessibleName('Chave virtual');
   platform.mend('PUT camera/:id/key');
   await choose();
   await expect(page.getByText('Câmera Bicicletário atualizada com sucesso')).toBeVisible();
+
+  // Whoever comes back at once finds the change that is still on its way.
+  const release = platform.hold('PUT camera/:id/key');
+  await choose('Academia');
+  await expect(camera).toHaveAccessibleName(/Academia/);
   await back(page);
-  await open('manager', 'camera-access-key');
-  await expect(camera).toHaveAccessibleName('Bicicletário, Hall da Torre Ipê');
+  await page.getByRole('button', { name: 'Portas das câmeras' }).first().click();
+  await expect(camera).toHaveCount(0);
+  release();
+  await expect(camera).toHaveAccessibleName('Chave virtual, Hall da Torre Ipê, Academia');
 });
 
 test('the code at a door is typed, made anew and printed as it is now', async ({ page, open, platform, context }) => {
@@ -115,18 +127,19 @@ test('the code at a door is typed, made anew and printed as it is now', async ({
   await answer(page, 'O valor do token não pode ser vazio!', 'Fechar');
   await expect(field).toHaveValue('acacias-pedestres');
 
-  platform.fail(generate, { status: 500 });
+  platform.fail(generate, { status: 500, body: { description: 'Tente mais tarde' } });
   await field.fill('a&b');
   await field.press('Enter');
-  await answer(page, 'Não foi possível salvar!');
+  await answer(page, 'Não foi possível salvar!Tente mais tarde');
   await expect(field).toHaveValue('a&b');
   platform.mend(generate);
   await field.press('Enter');
   const [printed] = await Promise.all([
     context.waitForEvent('page'),
-    door.getByRole('button', { name: 'Imprimir' }).first().click(),
+    door.getByRole('button', { name: 'Imprimir' }).first().dblclick(),
   ]);
   await expect(printed.getByText('Aqui se imprime o QR Code "a&b".')).toBeVisible();
+  expect(context.pages()).toHaveLength(2);
   await printed.close();
 
   await door.getByRole('button', { name: 'Gerar' }).first().click();
@@ -134,4 +147,13 @@ test('the code at a door is typed, made anew and printed as it is now', async ({
   await expect(field).toHaveValue(/^[-0-9a-f]{36}$/);
   expect(platform.sent(generate).at(-1)!.body).toMatchObject({ device: { unique_id: '1_1_12' }, type: 'in' });
   expect(await field.inputValue()).toBe(platform.data.accessKey[0]!.codes[0]);
+
+  // What the platform has refused is not sent once more when the user leaves.
+  await field.fill('acacias-garagem');
+  await field.press('Enter');
+  await answer(page, 'Este código já é de outra porta.');
+  const { length } = platform.sent(generate);
+  await back(page);
+  await expect(field).toHaveCount(0);
+  expect(platform.sent(generate)).toHaveLength(length);
 });

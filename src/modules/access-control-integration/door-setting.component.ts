@@ -18,7 +18,9 @@ import { type Observable, firstValueFrom } from 'rxjs';
 import { inTurn } from '@/app/in-turn';
 import type { Option } from '@/components/fields/fields.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
+import { MaskDirective } from '@/components/mask/mask.directive';
 import { PageProvider } from '@/providers/page.provider';
+import { DoorChanges } from './load-doors';
 
 /**
  * A setting that saves itself when the user has changed it: a line of text is changed once the user leaves it. What the
@@ -30,7 +32,7 @@ import { PageProvider } from '@/providers/page.provider';
  */
 @Component({
   selector: 'door-setting',
-  imports: [IonCheckbox, IonInput, IonRadio, IonRadioGroup, IonSelect, IonSelectOption, ItemGroup],
+  imports: [IonCheckbox, IonInput, IonRadio, IonRadioGroup, IonSelect, IonSelectOption, ItemGroup, MaskDirective],
   template: `
     <q-item-group>
       @switch (kind()) {
@@ -56,7 +58,7 @@ import { PageProvider } from '@/providers/page.provider';
         @default {
           <ion-input
             [label]="label()"
-            [inputmode]="kind() === 'number' ? 'numeric' : 'text'"
+            [qMask]="kind() === 'number' ? '0000' : undefined"
             [value]="value()"
             (ionInput)="entered.set($any($event.detail.value ?? ''))"
             (ionBlur)="commit()"
@@ -82,13 +84,14 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   readonly options = input<Option[]>([]);
   /** What the platform has. */
   readonly saved = input.required<T>();
-  /** Sends a value to the platform. */
-  readonly save = input.required<(value: T, of: Row) => Observable<unknown>>();
+  /** Sends a value to the platform, and gives what it has then. */
+  readonly save = input.required<(value: T, of: Row) => Observable<T>>();
   /** What the setting belongs to: `save` gets it too. */
   readonly of = input<Row>();
-  /** What the user is told once it is saved, or when it could not be: else that is the platform's own text. */
+  /** What the user is told once it is saved. */
   readonly done = input.required<string>();
-  readonly failed = input<string>();
+  /** What the user is told when it could not be, in place of the platform's own words or above them. */
+  readonly failed = input<{ title?: string; text?: string }>();
   /** What the user is told who empties it. Without this text it may be empty. */
   readonly needed = input<string>();
 
@@ -102,12 +105,17 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   readonly inTurn = inTurn();
   /** The last value that is on its way. */
   private sent?: T;
+  /** The last value that could not be saved. */
+  private refused?: T;
 
   private readonly pageProvider = inject(PageProvider);
+  private readonly changes = inject(DoorChanges);
 
   constructor() {
     // The phone's back button leaves the page, but not the field.
-    inject(DestroyRef).onDestroy(() => this.commit());
+    inject(DestroyRef).onDestroy(() => {
+      if (!isSame(this.value(), this.refused)) void this.commit();
+    });
   }
 
   protected change(value: unknown): void {
@@ -127,7 +135,9 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
       return this.pageProvider.showAlert(this.needed()!);
     }
     this.sent = value;
-    const isSaved = await this.inTurn(() => this.send(value));
+    const sending = this.inTurn(() => this.send(value));
+    this.changes.add(sending);
+    const isSaved = await sending;
     if (this.sent !== value) return;
     this.sent = undefined;
     // A text can be mended, or sent again.
@@ -136,12 +146,13 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
 
   private async send(value: T): Promise<boolean> {
     try {
-      await firstValueFrom(this.save()(value, this.of() as Row), { defaultValue: null });
+      this.stored.set(await firstValueFrom(this.save()(value, this.of() as Row)));
     } catch (error) {
-      await this.pageProvider.showError(error, { text: this.failed() });
+      this.refused = value;
+      await this.pageProvider.showError(error, this.failed());
       return false;
     }
-    this.stored.set(value);
+    this.refused = undefined;
     void this.pageProvider.showToast(this.done());
     return true;
   }

@@ -22,6 +22,10 @@ export interface AccessControlDevice {
   invisible?: boolean;
 }
 
+/** What a door is called, also where it has no name in the app. */
+export const doorName = ({ name_device, name_original, id_device }: AccessControlDevice) =>
+  name_device || name_original || String(id_device);
+
 /** A door as the access server reports it after somebody has tried to open it. */
 export interface DeviceOpenReply extends Partial<AccessControlDevice> {
   /** "unlocked", "locked" or "unauthorized_entry", in any letter case. */

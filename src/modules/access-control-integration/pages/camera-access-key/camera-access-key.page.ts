@@ -8,7 +8,7 @@ import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
 import { DoorSetting } from '@/modules/access-control-integration/door-setting.component';
 import { doorKey, loadDoors } from '@/modules/access-control-integration/load-doors';
-import type { AccessControlDevice } from '@/modules/access-key/records';
+import { type AccessControlDevice, doorName } from '@/modules/access-key/records';
 import { CameraProvider } from '@/modules/camera/camera.provider';
 import type { Camera } from '@/modules/camera/records';
 
@@ -23,17 +23,18 @@ import type { Camera } from '@/modules/camera/records';
         @if (missing(); as text) {
           <q-empty icon="alert" [text]="text" />
         } @else {
-          <q-section icon="key" [title]="'modules.access-control-integration.camera_access_key.view.access_key' | t" />
           @for (row of rows(); track row.camera.id_camera) {
-            <door-setting
-              kind="choices"
-              [label]="row.camera.name"
-              [options]="doors()"
-              [saved]="row.chosen"
-              [save]="save"
-              [of]="row.camera"
-              [done]="row.done"
-            />
+            <q-section icon="videocam" role="group" [attr.aria-label]="row.camera.name" [title]="row.camera.name">
+              <door-setting
+                kind="choices"
+                [label]="'modules.access-control-integration.camera_access_key.view.access_key' | t"
+                [options]="doors()"
+                [saved]="row.chosen"
+                [save]="save"
+                [of]="row.camera"
+                [done]="row.done"
+              />
+            </q-section>
           }
         }
       } @else {
@@ -57,7 +58,7 @@ export default class CameraAccessKeyPage {
       .join('. ');
   });
   protected readonly doors = computed(
-    () => this.settings.value()?.doors.map(door => ({ code: doorKey(door), label: door.name_device })) ?? [],
+    () => this.settings.value()?.doors.map(door => ({ code: doorKey(door), label: doorName(door) })) ?? [],
   );
   protected readonly rows = computed(() => {
     const { doors = [], cameras = [] } = this.settings.value() ?? {};
@@ -75,10 +76,12 @@ export default class CameraAccessKeyPage {
   private readonly cameraProvider = inject(CameraProvider);
 
   protected readonly save = (chosen: string[], { id_camera }: Camera) =>
-    this.cameraProvider.addAccessKey(
-      id_camera,
-      this.settings.value()!.doors.filter(door => chosen.includes(doorKey(door))),
-    );
+    this.cameraProvider
+      .addAccessKey(
+        id_camera,
+        this.settings.value()!.doors.filter(door => chosen.includes(doorKey(door))),
+      )
+      .pipe(map(() => chosen));
 }
 
 /** Another server may use the same number. */

@@ -12,7 +12,7 @@ import { Section } from '@/components/section/section.component';
 import { DoorSetting } from '@/modules/access-control-integration/door-setting.component';
 import { doorKey, loadDoors } from '@/modules/access-control-integration/load-doors';
 import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
-import type { AccessControlDevice } from '@/modules/access-key/records';
+import { type AccessControlDevice, doorName } from '@/modules/access-key/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 
@@ -55,15 +55,19 @@ export default class QrcodeDevicePage {
           code: codes?.qr_code_out?.[key] ?? '',
         },
       ];
-      return { key: doorKey(device), name: device.name_device, fields };
+      return { key: doorKey(device), name: doorName(device), fields };
     });
   });
+
+  protected readonly failed = { title: t('modules.access-control-integration.qrcode-device.failed') };
 
   private readonly accessKeyProvider = inject(AccessKeyProvider);
   private readonly pageProvider = inject(PageProvider);
 
   protected readonly save = (code: string, { device, type }: PrintedCode) =>
-    this.accessKeyProvider.generateQrCode(this.settings.value()!.install.uuid, { device, type, code });
+    this.accessKeyProvider
+      .generateQrCode(this.settings.value()!.install.uuid, { device, type, code })
+      .pipe(map(() => code));
 
   /** Has the platform make a code, after what the user has typed there is saved. */
   protected async generate(field: Field): Promise<void> {
@@ -77,14 +81,12 @@ export default class QrcodeDevicePage {
     const { device, type } = field.of()!;
     const { uuid } = this.settings.value()!.install;
     const text = t('modules.access-control-integration.qrcode-device.generating');
-    const failed = { text: t('modules.access-control-integration.qrcode-device.failed') };
-    await field.inTurn(async () => {
-      const request = this.accessKeyProvider.generateQrCode(uuid, { device, type });
-      if ((await this.pageProvider.waitFor(request, { text, failed })) === undefined) return;
-      field.reset('');
-      await this.settings.reload();
-      void this.pageProvider.showToast(t('modules.access-control-integration.qrcode-device.saved'));
-    });
+    const request = this.accessKeyProvider.generateQrCode(uuid, { device, type });
+    const answer = await field.inTurn(() => this.pageProvider.waitFor(request, { text, failed: this.failed }));
+    if (answer === undefined) return;
+    field.reset('');
+    await this.settings.reload();
+    void this.pageProvider.showToast(t('modules.access-control-integration.qrcode-device.saved'));
   }
 
   /** Prints what the platform has: what was typed last is on its way there. */

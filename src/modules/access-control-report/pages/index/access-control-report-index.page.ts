@@ -7,6 +7,7 @@ import { TextPipe, t } from '@/app/texts';
 import { ItemButton } from '@/components/item-button/item-button.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
+import { doorName } from '@/modules/access-key/records';
 import {
   AccessReportFilter,
   type Choice,
@@ -51,7 +52,7 @@ export default class AccessControlReportIndexPage {
     {
       name: 'devices',
       label: t('modules.access_control_report_access.index.access'),
-      options: toOptions(this.doors, ({ id_device, name_device }) => ({ code: toId(id_device), label: name_device })),
+      options: toOptions(this.doors, door => ({ code: toId(door.id_device), label: doorName(door) })),
     },
   ]);
 
