@@ -1,37 +1,32 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import type { PageName, PageParams } from '@/app/pages';
 import { TextPipe, t } from '@/app/texts';
 import { Fab } from '@/components/fab/fab.component';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
-import { Segment } from '@/components/segment/segment.component';
 import { type UserUnit, isTemporaryTenant } from '@/modules/user/records';
 import { UserProvider } from '@/modules/user/user.provider';
-import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
 /** Where managers look after the people of their condominium and what links them to its units. */
 @Component({
   selector: 'user-index-page',
-  imports: [Fab, IonToolbar, ListPage, Segment, TextPipe],
+  imports: [Fab, ListPage, TextPipe],
   templateUrl: './users.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class UserIndexPage {
-  protected readonly tabs = (['active', 'inactive'] as const).map(value => ({
-    value,
-    label: t(`modules.user.index.segment.${value}`),
-  }));
-  protected readonly tab = signal<'active' | 'inactive'>('active');
+  protected readonly tabs = [
+    {
+      value: 'active',
+      label: t('modules.user.index.segment.active'),
+      params: { full_profile: true, with_units: true },
+    },
+    { value: 'inactive', label: t('modules.user.index.segment.inactive'), api: 'user_unit/inactive' },
+  ];
   protected readonly searchTerm = signal('');
-  protected readonly api = computed(() => path`user_unit/${this.tab()}`);
-  protected readonly params = computed(() => ({
-    all: this.searchTerm(),
-    ...(this.tab() === 'active' && { full_profile: true, with_units: true }),
-  }));
 
   protected readonly config: ListConfig<UserUnit> = {
     dividedBy: 'division',
