@@ -169,6 +169,7 @@ test('the gate calls: each call opens its page once, and ends once', async ({ pa
 test('a call that the user leaves, refuses late or answers during another one', async ({ page, open, platform }) => {
   await playPhone(page, { Twilio: voice });
   platform.data.users[0]!.voip_token = 'voice-token';
+  platform.data.portals[0]!.access_control.has_geolocalization_resident = false;
   const said = async (method: string) => (await calls(page)).filter(name => name === method).length;
   const ringing = page.getByText('Interfone chamando...');
   const ring = async (from = 'Portaria') => {
@@ -211,7 +212,10 @@ test('a call that the user leaves, refuses late or answers during another one', 
   // Whoever looks through a camera meanwhile hangs up there.
   await tile(page, 'Portão de pedestres').click();
   await expect(heading(page)).toHaveText('Portão de pedestres');
-  await page.locator('ion-modal').getByRole('button', { name: 'desligar' }).click();
+  await page.getByRole('button', { name: 'Abrir' }).click();
+  // What the app says meanwhile leaves the call's buttons free.
+  await expect(page.getByText('Sucesso ao abrir')).toBeVisible();
+  await page.locator('ion-modal').getByRole('button', { name: 'desligar' }).click({ timeout: 3000 });
   await expect(page.locator('camera-index-page')).toHaveCount(0);
   expect(await said('disconnect')).toBe(2);
 });

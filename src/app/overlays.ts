@@ -40,10 +40,23 @@ export async function showToast(message: string, options: ToastOptions = {}): Pr
   hideToasts();
   const text = closeButton === true ? t('common.dismiss') : closeButton;
   const buttons = text ? [{ text, role: 'cancel' }] : [];
-  // The ways out of the page stay free.
-  const bars = document.querySelectorAll<HTMLElement>(position === 'top' ? 'ion-header' : 'ion-tab-bar');
-  const positionAnchor = position === 'middle' ? undefined : [...bars].findLast(bar => bar.offsetParent);
+  const positionAnchor = { top: findHeader, middle: () => undefined, bottom: findBar }[position]();
   await (await toastController.create({ message, position, positionAnchor, duration, buttons })).present();
+}
+
+function findHeader(): HTMLElement | undefined {
+  return [...document.querySelectorAll('ion-header')].findLast(({ offsetParent }) => offsetParent);
+}
+
+/** The uppermost of the bars at the bottom of the screen: the ways out of the page, and what sends it, stay free. */
+function findBar(bottom = innerHeight): HTMLElement | undefined {
+  // Where a toast has its lines.
+  for (const height of [24, 64]) {
+    const shown = document.elementsFromPoint(innerWidth / 2, bottom - height).find(part => part.closest('.ion-page'));
+    const bar = shown?.closest<HTMLElement>('ion-tab-bar, ion-footer, q-send-button');
+    if (bar) return findBar(bar.getBoundingClientRect().top) ?? bar;
+  }
+  return undefined;
 }
 
 export async function createLoading(message: string): Promise<HTMLIonLoadingElement> {
