@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test';
 import { refusal } from '../platform/api.ts';
+import { rowOf } from './access-control-integration.ts';
 import { answer, expect, test } from './fixtures.ts';
 
 const integrationPage = (name: string) => `access-control-integration-${name}`;
-
-const rowOf = (page: Page, name: string) => page.locator('q-list-row', { has: page.getByText(name, { exact: true }) });
 
 /** Taps a row and picks something of the other side for it. */
 async function pick(page: Page, row: string, choice: string) {
@@ -147,4 +146,38 @@ test('a SIAM in trouble says so, and is checked again', async ({ page, open, pla
   // That is advice only.
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.locator('q-list-row')).toHaveCount(4);
+});
+
+test('residents whom only a Situator knows get accounts', async ({ page, open, platform }) => {
+  const { data } = platform;
+  const system = data.accessControlIntegration[7]!;
+  const resident = (name: string) => page.locator('q-list-row', { hasText: name });
+  await open('manager', integrationPage('compatibilization-user-situator'), undefined, 3);
+  await answer(page, 'Observe se a estrutura do portal já está compatibilizada');
+  // Those whose unit is not paired are left out, and who lacks something can't be chosen.
+  await expect(page.locator('q-list-row .title')).toHaveText([
+    'Breno Vasques',
+    'Carlos E. Ferreira',
+    'Jurandir (Sem sobrenome)',
+    'Lucas Martins Almeida',
+    'Nádia Queiroz',
+    'Otto (Sem e-mail) (Sem sobrenome)',
+    'Rosana Pimentel (Sem e-mail)',
+    'Ângelo de Sant’Anna',
+    "Érica D'Ávila Sá-Nunes",
+  ]);
+  await expect(page.getByRole('checkbox')).toHaveCount(4);
+  await resident('Breno').getByRole('checkbox').click();
+
+  const before = data.users.length;
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Nádia Queiroz: O CPF de Nádia Queiroz não é válido.');
+  await expect(resident('Érica')).toContainText('Criado');
+  await expect(resident('Nádia').getByRole('checkbox')).toBeChecked();
+  system.refuses = [];
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Usuário(s) inserido(s) na Quorvi com sucesso.');
+  await expect(page.getByRole('button', { name: 'Salvar' })).toBeDisabled();
+  const names = data.users.slice(before).map(({ name }) => name);
+  expect(names.sort()).toEqual(['Nádia Queiroz', 'Ângelo de Sant’Anna', "Érica D'Ávila Sá-Nunes"]);
 });

@@ -34,14 +34,24 @@ export class AccessControlIntegrationProvider {
     });
   }
 
+  /** The same for the system of a portal, whichever that is. The address has the portal alone, unless `params` say more. */
+  runInPortal<T>(
+    id_portal: number,
+    event: InputRequestEvent,
+    params: object = { id_portal },
+    body: object = {},
+  ): Observable<T> {
+    return this.inputRequest.inputRequestExecute({ id_portal }, event, { replace_url_params: params, body }, headers);
+  }
+
   /** The zones into which the portal's system divides it. */
   getZones(id_portal: number): Observable<AccessControlZone[] | null> {
-    return this.list(id_portal, 'access_control_zone_all');
+    return this.runInPortal(id_portal, 'access_control_zone_all');
   }
 
   /** The doors and readers that the portal's system knows. */
   getDevices(id_portal: number): Observable<(AccessControlDevice & { name?: string })[] | null> {
-    return this.list(id_portal, 'access_control_device_all');
+    return this.runInPortal(id_portal, 'access_control_device_all');
   }
 
   /** Who has come and gone, as the portal's system has recorded it. */
@@ -53,8 +63,7 @@ export class AccessControlIntegrationProvider {
 
   /** By which profile the portal's system lets in who is responsible for a unit. */
   getProfile(id_portal: number, userUnit: UserUnit): Observable<AccessProfile | null> {
-    const request = { replace_url_params: { id_portal }, body: userUnit };
-    return this.inputRequest.inputRequestExecute({ id_portal }, 'portal_user_unit_profile', request, headers);
+    return this.runInPortal(id_portal, 'portal_user_unit_profile', { id_portal }, userUnit);
   }
 
   /** Gives the portal's people the accesses of the profiles that have been imported. */
@@ -75,10 +84,5 @@ export class AccessControlIntegrationProvider {
   /** How the app names and orders the doors of an installation, and which it leaves out. */
   updatePortalConfiguration(uuid: string, doors: object): Observable<unknown> {
     return this.api.put(path`access-control/update-config/${uuid}`, doors);
-  }
-
-  private list<T>(id_portal: number, event: InputRequestEvent): Observable<T[] | null> {
-    const request = { replace_url_params: { id_portal } };
-    return this.inputRequest.inputRequestExecute({ id_portal }, event, request, headers);
   }
 }

@@ -146,7 +146,11 @@ export const accessControlIntegrationPages = {
     portal: true,
     below: ['access-control-integration-index'],
   },
-  'access-control-integration-compatibilization-user-situator': {},
+  'access-control-integration-compatibilization-user-situator': {
+    load: () => import('./pages/compatibilization-user-situator/compatibilization-user-situator.page'),
+    portal: true,
+    below: ['access-control-integration-index'],
+  },
   'access-control-integration-user-unit': {
     load: () => import('./pages/compatibilization/bulk-pairing.page'),
     needs: 'install',

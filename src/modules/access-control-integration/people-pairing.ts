@@ -24,3 +24,22 @@ export function peopleActions(row: PairingRow<object, object>, showRecord: () =>
       : []),
   ];
 }
+
+const STATUSES = [
+  'created',
+  'broken',
+  'create',
+  'delete',
+  'delete_broken',
+  'compatibilize',
+  'do_not_do_anything',
+  'fail',
+];
+
+/** A row of a page as some commands take it: with the names of all statuses, and what has failed so far. */
+export const rowRecord = (row: object): object => ({
+  ...Object.fromEntries(STATUSES.map(status => [status.toUpperCase(), status])),
+  log: [],
+  hasError: false,
+  ...row,
+});

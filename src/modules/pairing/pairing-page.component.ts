@@ -23,7 +23,7 @@ import type { ConnectorLink } from './connector-link';
 import { Pairing, type PairingRow, type Status, statusOf } from './pairing';
 import type { PairingConfig, VendorRecord } from './pairing-config';
 import { type Relay, relayCommands } from './relay';
-import { type Phase, save } from './save';
+import { type Phase, nameFailures, save } from './save';
 
 const COLOURS: Record<Status, string> = {
   created: 'badge-green',
@@ -186,9 +186,8 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     await loading.close();
     const failed = this.rows().filter(({ error }) => error);
     if (failure || failed.length) {
-      // In a long list they may be far away.
-      const named = failed.slice(0, 5).map(({ own, error }) => `${this.ownText(own)}: ${error}`);
-      const text = [t('modules.pairing.unfinished'), ...named, failed.length > 5 && '…'].filter(Boolean).join('\n\n');
+      const reasons = failed.map(({ own, error }) => `${this.ownText(own)}: ${error}`);
+      const text = nameFailures(t('modules.pairing.unfinished'), reasons);
       await this.pageProvider.showError(failure, { title: t('common.error'), text });
     } else {
       await this.pageProvider.showAlert(t('modules.pairing.finished'), t('common.success'), t('common.ok'));

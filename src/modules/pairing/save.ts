@@ -65,18 +65,25 @@ export async function save<Own extends object, Vendor extends VendorRecord>(
   ];
   for (const [phase, work, concerned] of phases) {
     enter(phase);
-    const failures = await fewAtOnce(concerned, work, ({ own }, error) =>
+    const failure = await fewAtOnce(concerned, work, ({ own }, error) =>
       pairing.update(own, () => ({ error: getErrorMessage(error) })),
     );
-    if (failures.length) return failures.find(isLost) ?? failures[0];
+    if (failure) return failure;
   }
   return undefined;
 }
 
-const answerOf = <T>(answer: Observable<T>) => lastValueFrom(answer, { defaultValue: undefined });
+export const answerOf = <T>(answer: Observable<T>) => lastValueFrom(answer, { defaultValue: undefined });
 
-/** Settles when all have been worked on. Once the connection or the session is lost no more are begun. */
-async function fewAtOnce<T>(all: T[], work: (one: T) => Promise<void>, fail: (one: T, error: unknown) => void) {
+/**
+ * Settles when all have been worked on. Once the connection or the session is lost no more are begun. Gives the failure that
+ * matters most.
+ */
+export async function fewAtOnce<T>(
+  all: T[],
+  work: (one: T) => Promise<void>,
+  fail: (one: T, error: unknown) => void,
+): Promise<unknown> {
   const failures: unknown[] = [];
   const queue = [...all];
   const worker = async () => {
@@ -91,8 +98,12 @@ async function fewAtOnce<T>(all: T[], work: (one: T) => Promise<void>, fail: (on
     }
   };
   await Promise.all(Array.from({ length: AT_ONCE }, worker));
-  return failures;
+  return failures.find(isLost) ?? failures[0];
 }
 
 const isLost = (error: unknown) =>
   error instanceof SessionEnded || isSessionRefused(error) || getErrorCode(error) === 0;
+
+/** What to tell of a save. The rows that have failed may be far away in a long list: the first of them are named. */
+export const nameFailures = (text: string, reasons: string[]): string =>
+  [text, ...reasons.slice(0, 5), ...(reasons.length > 5 ? ['…'] : [])].join('\n\n');

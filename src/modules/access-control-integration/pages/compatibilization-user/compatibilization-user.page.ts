@@ -10,7 +10,7 @@ import { byName } from '@/app/search';
 import { TextPipe, t } from '@/app/texts';
 import { AccessControlIntegrationProvider } from '@/modules/access-control-integration/access-control-integration.provider';
 import { IntegrationUserProvider } from '@/modules/integration/integration-user.provider';
-import { peopleActions, peopleTexts } from '@/modules/access-control-integration/people-pairing';
+import { peopleActions, peopleTexts, rowRecord } from '@/modules/access-control-integration/people-pairing';
 import type { VendorPerson } from '@/modules/access-control-integration/records';
 import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
 import type { ConnectorLink } from '@/modules/pairing/connector-link';
@@ -141,27 +141,13 @@ function keysOf({ documents, email, name }: UserInfo | VendorPerson) {
   return [keyOf(documents?.cpf), keyOf(documents?.rg), keyOf(email, name)];
 }
 
-/** The row of a removal as the systems take it. */
 function userViewOf({ own, paired }: PairingRow<UserInfo, VendorPerson>, link: ConnectorLink) {
-  const statuses = [
-    'created',
-    'broken',
-    'create',
-    'delete',
-    'delete_broken',
-    'compatibilize',
-    'do_not_do_anything',
-    'fail',
-  ];
-  return {
-    ...Object.fromEntries(statuses.map(status => [status.toUpperCase(), status])),
-    log: [],
-    hasError: false,
+  return rowRecord({
     userQuorvi: own,
     link,
     userVendor: paired ?? false,
     status: paired ? 'delete' : 'delete_broken',
     class: 'red',
     status_label: t('modules.pairing.status.delete'),
-  };
+  });
 }
