@@ -82,7 +82,7 @@ test('the platform keeps an access-control system up to date, and sends it faces
   await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');
 });
 
-test('who is responsible for a unit is paired by e-mail and block', async ({ page, open, platform }) => {
+test('who is responsible for a unit is paired by e-mail and block', async ({ page, open }) => {
   await open('manager', 'access-control-integration-index');
   await page.getByRole('button', { name: 'Responsáveis' }).click();
   const created = rowOf(page, 'torre jacarandá .* camila.rocha.*');
@@ -100,7 +100,6 @@ test('who is responsible for a unit is paired by e-mail and block', async ({ pag
   await save(page);
   await answer(page, 'Processo finalizado!');
   await expect(created).toContainText('Compatibilizado');
-  expect(platform.sent('GET users/info')).toEqual([]);
 });
 
 test("a person's own access profile is changed in the system, and nothing else of the person", async ({

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { type Observable, forkJoin, map, switchMap, tap } from 'rxjs';
+import { forkJoin, map, switchMap, tap } from 'rxjs';
 import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { byName } from '@/app/search';
@@ -94,7 +94,7 @@ export default class CompatibilizationUserPage {
   };
 
   protected readonly session = inject(SessionProvider);
-  protected readonly accessKeyProvider = inject(AccessKeyProvider);
+  private readonly accessKeyProvider = inject(AccessKeyProvider);
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
   private readonly integration = inject(AccessControlIntegrationProvider);
@@ -120,7 +120,7 @@ export default class CompatibilizationUserPage {
     const question = { title: t('common.warning'), message, yes: t('common.ok'), no: t('common.cancel') };
     if (!(await this.pageProvider.confirm(question))) return;
     const id_portal = this.session.idPortal()!;
-    const sending: Observable<string | null> =
+    const sending =
       what === 'send_access'
         ? this.accessKeyProvider.sendFacialAccess(id_portal)
         : this.accessKeyProvider.sendVehicles(id_portal);
