@@ -66,6 +66,18 @@ describe('SessionProvider', () => {
     expect(await session.hasProductLedGrowth('camera')).toBe(true);
   });
 
+  it('brings nothing back of what another tab has ended', async () => {
+    await session.registerUser(user);
+    const tab = session;
+    TestBed.resetTestingModule();
+    session = TestBed.inject(SessionProvider);
+    await session.getSession();
+    await Promise.all([session.clearSession(), tab.registerProductLedGrowth('camera'), tab.registerPortal(portal)]);
+    expect(await session.getSession()).toBeNull();
+    // It starts anew once it hears of it.
+    expect(tab.user()).toEqual(user);
+  });
+
   it('takes a refresh only for the session that asked for it', async () => {
     await session.registerUser(user);
     const asked = (await session.getSession())!;

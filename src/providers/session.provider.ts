@@ -47,6 +47,9 @@ export class SessionProvider {
   private readonly inTurn = inTurn();
   /** Counts the sessions: those that have ended, and those that took another's place. */
   private sessions = 0;
+  private started = false;
+  /** The page is loading anew. Now and then browsers crash when they are told so again meanwhile. */
+  private leaving = false;
 
   constructor() {
     const follow = ({ key }: StorageEvent) => void (key === KEY_CHANGE && this.follow());
@@ -193,17 +196,21 @@ export class SessionProvider {
 
   private write(change: (session: Session | null) => Session | null): Promise<void> {
     return this.inTurn(async () => {
-      const session = change(await this.load());
-      if (!session) return;
-      await this.store.set(KEY_SESSION, session);
-      this.publish(session);
+      let session: Session | null = null;
+      await this.store.update<Session>(KEY_SESSION, (stored = null) => {
+        // Where another tab has changed the user or the portal, this one is about to start anew.
+        session = isOther(this.current(), stored) ? null : change(stored);
+        return session ?? stored;
+      });
+      if (session) this.publish(session);
     });
   }
 
   private async load() {
     const session = keepSame(this.current(), (await this.store.get<Session>(KEY_SESSION)) ?? null);
-    // The first read after the app's start.
-    if (!this.current()) this.show(session);
+    // The first read after the app's start. What other tabs change after it is for `follow` to show.
+    if (!this.started) this.show(session);
+    this.started = true;
     return session;
   }
 
@@ -219,19 +226,25 @@ export class SessionProvider {
 
   /** Another tab has changed the record. With another user or portal the app starts anew. */
   private async follow() {
-    const before = this.current();
     const now = await this.getSession();
-    const isOther = before?.user?.token !== now?.user?.token || before?.portal?.id_portal !== now?.portal?.id_portal;
+    if (this.leaving) return;
+    // By now this tab's own changes are in both.
+    const changed = isOther(this.current(), now);
     // A guest's page shows nothing of the session.
     const isGuest = findPage(fromSegment(location.hash)?.name ?? '')?.guest;
-    if (isOther && !isGuest) {
+    if (changed && !isGuest) {
+      this.leaving = true;
       await this.end();
       location.replace(document.baseURI);
-    } else if (now || isOther) {
+    } else if (now || changed) {
       this.show(now);
       this.events.publish('Session:update');
     }
   }
 }
+
+/** Whether another user or portal stands in one record than in the other. */
+const isOther = (one: Session | null, other: Session | null) =>
+  one?.user?.token !== other?.user?.token || one?.portal?.id_portal !== other?.portal?.id_portal;
 
 const freshApp = (): AppState => ({ insurance: {}, appReview: {} });

@@ -1,4 +1,4 @@
-import { type UseStore, clear, createStore, del, entries, get, keys, set } from 'idb-keyval';
+import { type UseStore, clear, createStore, del, entries, get, keys, set, update } from 'idb-keyval';
 
 /**
  * A key-value store on the phone. Without a database (some private windows have none) the values live in the browser's
@@ -28,6 +28,13 @@ export class Store {
     if (database) await set(key, value, database);
     else if (this.volatile) this.memory.set(key, value);
     else localStorage.setItem(`${this.name}/${key}`, JSON.stringify(value));
+  }
+
+  /** Changes a value in one step, whatever the browser's other tabs do meanwhile. */
+  async update<T>(key: string, change: (value?: T | null) => T | null): Promise<void> {
+    const database = await this.database;
+    if (database) await update<T | null>(key, change, database);
+    else await this.set(key, change(await this.get<T>(key)));
   }
 
   async clear(): Promise<void> {
