@@ -25,7 +25,6 @@ import { Header } from '@/components/header/header.component';
 import { ItemButton } from '@/components/item-button/item-button.component';
 import { ItemFile } from '@/components/item-file/item-file.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
-import { numberMask } from '@/components/mask/masks';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import {
@@ -47,19 +46,8 @@ import { AboutProvider, type AdministrationProvider } from '@/providers/about.pr
 import { ApiProvider, path } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { type FileItem, PageProvider } from '@/providers/page.provider';
+import { askedBy, typeFields } from './message-types';
 import { RecipientsField } from './recipients-field.component';
-
-/** The types of message that ask for something of their own. */
-const ADMINISTRATIVE = 1;
-const CLASSIFIED = 3;
-const RECOMMENDATION = 4;
-
-/** An amount of money. What is typed after the 0 that stands there at first takes its place. */
-const amount = numberMask({ grouped: true, decimals: 2 });
-const price = Object.assign((text: string) => amount(text.replace(/^0+(?=\d)/, '')), {
-  thousands: '.',
-  keyboard: 'decimal' as const,
-});
 
 /**
  * Writes a new message, or starts a task at a service provider, which then has a form of its own in place of the text.
@@ -150,14 +138,9 @@ export default class MessageFormPage implements OnInit {
 
   /** The fields that not every message has. Those that it lacks are neither shown nor needed, but keep their values. */
   protected readonly asked = computed(() => {
-    const type = this.type();
     const isText = !this.taskForm();
     return {
-      id_message_administrative_category: type === ADMINISTRATIVE,
-      price: type === CLASSIFIED,
-      action: type === CLASSIFIED,
-      situation: type === CLASSIFIED,
-      category_complement: type === RECOMMENDATION,
+      ...askedBy(this.type()),
       category_provider: !this.isSubtask() && this.categories().length > 0,
       // A task goes to the service provider alone.
       to: isText || !this.id_provider(),
@@ -170,37 +153,15 @@ export default class MessageFormPage implements OnInit {
     const texts = 'modules.message.form';
     const asked: Partial<Record<string, boolean>> = this.asked();
     const isAsked = ({ name }: { name: string }) => asked[name] ?? true;
-    const issues = this.boxes().findLast(({ code }) => code === 'administrative_issues');
-    const categories = issues?.administrative_categories ?? [];
-    const actions = ['sell', 'buy', 'rent'] as const;
-    const situations = ['new', 'used'] as const;
     const users = this.portal().nomenclatures.user_plural.toLowerCase();
-    const type: Field<typeof this.form.value>[] = [
-      {
-        name: 'id_message_administrative_category',
-        label: t(`${texts}.fields.administrative_type`),
-        options: categories.map(({ id_message_administrative_category: code, name: label }) => ({ code, label })),
-      },
-      { name: 'price', label: t(`${texts}.fields.price`), mask: price },
-      {
-        name: 'action',
-        label: t(`${texts}.fields.action`),
-        options: actions.map(code => ({ code, label: t(`${texts}.actions.${code}`) })),
-      },
-      {
-        name: 'situation',
-        label: t(`${texts}.fields.situation`),
-        options: situations.map(code => ({ code, label: t(`${texts}.situations.${code}`) })),
-      },
-    ];
-    const text: typeof type = [
+    const text: Field<typeof this.form.value>[] = [
       { name: 'subject', label: t(`${texts}.fields.subject`) },
       { name: 'description', label: t(`${texts}.fields.message`), type: 'textarea' },
     ];
-    const reply: typeof type = [
+    const reply: typeof text = [
       { name: 'can_reply', label: t(`${texts}.fields.can_reply`, { users }), type: 'toggle' },
     ];
-    return { type: type.filter(isAsked), text: text.filter(isAsked), reply };
+    return { type: typeFields(this.boxes()).filter(isAsked), text: text.filter(isAsked), reply };
   });
 
   private readonly about = inject(AboutProvider);
