@@ -145,9 +145,9 @@ test('a manager approves a booking, and cancels one of the day', async ({ page, 
   platform.fail('GET booking/mybookings', { status: 0 });
   await booking.getByRole('button', { name: 'Cancelar reserva' }).click();
   await answer(page, 'Tem certeza que deseja cancelar', 'Sim');
-  await answer(page, 'Ocorreu um erro ao se comunicar');
   await expect(booking).toHaveCount(0);
   platform.mend('GET booking/mybookings');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
   const release = platform.hold('GET booking/mybookings');
   await page.getByRole('tab', { name: 'Espaços' }).click();
   await page.getByRole('tab', { name: 'Minhas Reservas' }).click();

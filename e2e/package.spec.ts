@@ -14,8 +14,8 @@ test('a resident confirms that a parcel has been picked up', async ({ page, open
   await answer(page, 'Ao confirmar', 'Confirmar');
   await expect(page.getByText('Recebido com sucesso')).toBeVisible();
   await expect(page.getByText('Livraria Horizonte')).toHaveCount(0);
-  await answer(page, 'Ocorreu um erro ao se comunicar');
   platform.mend('GET package/todeliver');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
 
   platform.data.packages.find(({ sender }) => sender === 'Correios')!.delivered_at = '2026-01-31 10:00:00';
   await page.getByText('Correios').first().click();

@@ -17,7 +17,7 @@ export interface Loaded<T> {
   readonly error: Signal<unknown>;
   /**
    * Asks anew, also during a load, and settles with the answer. What is shown stays until then, and if it fails; only a
-   * row that has gone leaves at once.
+   * row that has gone leaves at once, and then a failure disturbs nobody: it would read as if the row had not gone.
    */
   readonly reload: (gone?: unknown) => Promise<void>;
   /**
@@ -92,7 +92,7 @@ export function load<A extends Observable<unknown>, K = true>(
       });
       leave = () => load.unsubscribe();
     });
-  const reload = (gone?: unknown) => ask(false, gone);
+  const reload = (gone?: unknown) => ask(!!gone, gone);
   const refresh = () => ask(true);
 
   const need = async () => {

@@ -234,6 +234,7 @@ describe('a list loaded page by page', () => {
     expect(rows()).toEqual(['b']);
     (await asked('name=&page=1')).error(new ProgressEvent('error'));
     expect(rows()).toEqual(['b']);
+    expect(showError).not.toHaveBeenCalled();
     reload('b');
     expect(state()).toBe('loading');
     await answer('name=&page=1', null);

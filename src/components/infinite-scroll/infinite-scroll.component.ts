@@ -168,13 +168,13 @@ export class InfiniteScroll<T> {
 
   /**
    * Asks the platform for the first rows again, and for the others when the user comes to them; those that there are stay
-   * until then. Only a row that has gone leaves at once. Settles with the first answer.
+   * until then. Only a row that has gone leaves at once, and then a failure disturbs nobody. Settles with the first answer.
    */
   reload(gone?: unknown): Promise<void> {
     const api = this.api();
     if (api) void this.client.clearCacheGroup(api).catch(console.warn);
     if (gone) this.rows.update(rows => rows.filter(row => !isSame(row, gone)));
-    return new Promise(settle => this.load(1, { settle }));
+    return new Promise(settle => this.load(1, { settle, unasked: !!gone }));
   }
 
   /** The same without the user's asking: a failure disturbs nobody. */
