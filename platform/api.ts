@@ -3,8 +3,8 @@ import type { Context, Hono } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import type { Install } from './applications.ts';
-import type { Member } from './members.ts';
-import type { Platform } from './platform.ts';
+import type { Home, Member, Role } from './members.ts';
+import type { Data, Platform } from './platform.ts';
 import type { Portal } from './portals.ts';
 import type { User } from './users.ts';
 
@@ -39,10 +39,31 @@ export function portalOf(c: Call, id = Number(c.req.query('id_portal') ?? c.var.
   return portal;
 }
 
+/** A membership with everything that every one has. */
+export const newMember = (id_user: number, id_portal: number, role: Role, homes: Home[] = []): Member => ({
+  id_user,
+  id_portal,
+  role,
+  homes,
+  moderated: true,
+  message_moderation: '',
+  supporting_document_status: '',
+  supporting_documents: [],
+});
+
+/** Makers of systems look after all portals, as their managers do, without belonging to one. */
+export const membership = (
+  { members, providerIntegration }: Pick<Data, 'members' | 'providerIntegration'>,
+  id_user: number,
+  id_portal: number,
+): Member | undefined =>
+  members.find(found => found.id_user === id_user && found.id_portal === id_portal) ??
+  (providerIntegration.some(maker => maker.id_user === id_user) ? newMember(id_user, id_portal, 'manager') : undefined);
+
 /** The signed-in user's membership in that portal: role, units, state of the registration. */
 export function memberOf(c: Call, id = portalOf(c).id_portal): Member {
   const { id_user } = signedIn(c);
-  const member = c.var.platform.data.members.find(found => found.id_user === id_user && found.id_portal === id);
+  const member = membership(c.var.platform.data, id_user, id);
   if (!member) throw refusal(403, 'Você não tem acesso a este portal.');
   return member;
 }

@@ -26,6 +26,7 @@ interface MenuEntry {
 export interface Install {
   uuid: string;
   id_install: number;
+  /** 0 for a provider's own. */
   id_portal: number;
   id_provider: number;
   /** The application token: authorises what is asked in the integration's name. */
@@ -112,46 +113,44 @@ const flatLockerMenu: MenuEntry[] = [
   lockerMenu[1]!,
 ];
 
+export const install = (id_install: number, id_portal: number, id_provider: number, of: Application): Install => ({
+  uuid: `00000000-0000-4000-8000-${String(id_install).padStart(12, '0')}`,
+  id_install,
+  id_portal,
+  id_provider,
+  token: `demo-app-token-${id_install}`,
+  application: of,
+  configuration: {},
+  parent: {},
+  status: {},
+});
+
 export function data(): Install[] {
-  const install = (id_install: number, id_portal: number, id_provider: number, of: Application): Install => ({
-    uuid: `00000000-0000-4000-8000-${String(id_install).padStart(12, '0')}`,
-    id_install,
-    id_portal,
-    id_provider,
-    token: `demo-app-token-${id_install}`,
-    application: of,
-    configuration: {},
-    parent: {},
-    status: {},
-  });
+  const zones: Application = {
+    ...application(1, 'Acesso Sereno', 'access_control', zoneMenu),
+    pages: { devices: 'https://example.com/equipamentos?filtro=ativos#lista' },
+  };
+  const central = application(4, 'Acesso Sereno Central', 'access_control', [zoneMenu[4]!]);
+  const lockers = application(2, 'Armário Pronto', 'smart_locker', lockerMenu);
+  const flatLockers = application(8, 'Armário Pronto Mini', 'smart_locker', flatLockerMenu);
   return [
-    install(1, 1, 1, {
-      ...application(1, 'Acesso Sereno', 'access_control', zoneMenu),
-      pages: { devices: 'https://example.com/equipamentos?filtro=ativos#lista' },
-    }),
-    install(2, 1, 2, application(2, 'Armário Pronto', 'smart_locker', lockerMenu)),
+    install(1, 1, 1, zones),
+    install(2, 1, 2, lockers),
     install(3, 1, 3, application(3, 'Folha em Dia', 'condo_manager')),
-    install(4, 3, 2, application(8, 'Armário Pronto Mini', 'smart_locker', flatLockerMenu)),
-    install(5, 1, 1, application(4, 'Acesso Sereno Central', 'access_control', [zoneMenu[4]!])),
+    install(4, 3, 2, flatLockers),
+    install(5, 1, 1, central),
     install(6, 2, 4, application(5, 'Porta Certa', 'access_control', doorMenu)),
     install(7, 3, 5, application(6, 'Situator', 'access_control', situatorMenu)),
     install(8, 5, 6, application(7, 'SIAM', 'access_control', siamMenu)),
     install(9, 5, 6, application(7, 'SIAM (portaria sul)', 'access_control', siamMenu)),
+    // The makers' own: what they offer to portals are the children.
+    install(11, 0, 1, { ...application(9, 'Acesso Sereno', 'access_control'), childrens: [zones, central] }),
+    install(12, 0, 2, { ...application(10, 'Armário Pronto', 'smart_locker'), childrens: [lockers, flatLockers] }),
   ];
 }
 
 export function routes(api: Api, { data }: Platform) {
   api.get('/application/installed', c => (c.var.install ? c.json(c.var.install) : c.body(null, 204)));
-  api.get('/application/parent', c => {
-    const category = c.req.header('has-category');
-    const offered = data.applications
-      .filter(
-        ({ id_provider, application }) =>
-          id_provider === Number(c.req.query('id_provider')) && (!category || application.category === category),
-      )
-      .map(({ application }) => application);
-    return c.json([...new Map(offered.map(found => [found.id_application, found])).values()]);
-  });
   api.get('/application/install/get-by-key', c => {
     const { app_key, id_type } = c.req.query();
     memberOf(c, Number(id_type));
@@ -161,7 +160,7 @@ export function routes(api: Api, { data }: Platform) {
     return found ? c.json(found) : c.body(null, 204);
   });
   api.get('/application/install/portal-by-provider/:id', c =>
-    c.json(data.applications.filter(({ id_provider }) => id_provider === Number(c.req.param('id')))),
+    c.json(data.applications.filter(found => found.id_portal && found.id_provider === Number(c.req.param('id')))),
   );
   api.get('/portal/:id/application', c => {
     const { id_portal } = portalOf(c, Number(c.req.param('id')));

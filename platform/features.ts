@@ -36,6 +36,7 @@ export * as othersUsers from './others-users.ts';
 export * as packages from './package.ts';
 export * as portals from './portals.ts';
 export * as productLedGrowth from './product-led-growth.ts';
+export * as providerIntegration from './provider-integration.ts';
 export * as realEstateUser from './real-estate-user.ts';
 export * as relay from './relay.ts';
 export * as report from './report.ts';

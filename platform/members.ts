@@ -1,4 +1,5 @@
 // Who belongs to which portal, in which role, and lives where.
+import { newMember } from './api.ts';
 import type { Slot } from './login-complete-profile.ts';
 import type { Data } from './platform.ts';
 import { accounts, person, type User } from './users.ts';
@@ -112,37 +113,27 @@ const residents: [
 const isResponsible = (responsibility = '') => /^(Proprietário|Inquilino)$/.test(responsibility);
 
 export function data(): Member[] {
-  return residents.map(([id_portal, role, id_user, id_unit, responsibility = '', end = null], i) => ({
-    id_user,
-    id_portal,
-    role,
-    homes: id_unit
-      ? [
-          {
-            id_user_unit: i + 1,
-            id_unit,
-            responsibility,
-            responsible: isResponsible(responsibility),
-            id_user_unit_link: isResponsible(responsibility)
-              ? null
-              : residents.findIndex(row => row[3] === id_unit) + 1,
-            activation_start: `20${12 + (i % 13)}-0${1 + (i % 9)}-15`,
-            activation_end: end,
-          },
-        ]
-      : [],
-    moderated: true,
-    message_moderation: '',
-    supporting_document_status: '',
-    supporting_documents: [],
-    ...(id_user === accounts.newcomer && {
-      message_moderation: 'Boas-vindas ao Bosque dos Manacás!\nFalta pouco para liberar o seu acesso.',
-      supporting_documents: [
-        { id_configuration: 1, name: 'Contrato de compra ou de aluguel', files: [] },
-        { id_configuration: null, name: '', files: [] },
-      ],
-    }),
-  }));
+  return residents.map(([id_portal, role, id_user, id_unit, responsibility = '', end = null], i) => {
+    const home = id_unit && {
+      id_user_unit: i + 1,
+      id_unit,
+      responsibility,
+      responsible: isResponsible(responsibility),
+      id_user_unit_link: isResponsible(responsibility) ? null : residents.findIndex(row => row[3] === id_unit) + 1,
+      activation_start: `20${12 + (i % 13)}-0${1 + (i % 9)}-15`,
+      activation_end: end,
+    };
+    return {
+      ...newMember(id_user, id_portal, role, home ? [home] : []),
+      ...(id_user === accounts.newcomer && {
+        message_moderation: 'Boas-vindas ao Bosque dos Manacás!\nFalta pouco para liberar o seu acesso.',
+        supporting_documents: [
+          { id_configuration: 1, name: 'Contrato de compra ou de aluguel', files: [] },
+          { id_configuration: null, name: '', files: [] },
+        ],
+      }),
+    };
+  });
 }
 
 /** Registers somebody new in a unit. Temporary tenants come with the end of their tenancy. */
@@ -157,25 +148,15 @@ export function addResident(
   const user = { ...person([first_name, last_name, 'F', '', ''], data.users.length), ...fields, user: email };
   data.users.push(user);
   const links = data.members.flatMap(({ homes }) => homes.map(({ id_user_unit }) => id_user_unit));
-  data.members.push({
-    id_user: user.id_user,
-    id_portal,
-    role: 'resident',
-    homes: [
-      {
-        id_user_unit: Math.max(...links) + 1,
-        id_unit,
-        responsibility,
-        responsible: isResponsible(responsibility),
-        id_user_unit_link,
-        activation_start: new Date().toISOString().slice(0, 10),
-        activation_end: end || null,
-      },
-    ],
-    moderated: true,
-    message_moderation: '',
-    supporting_document_status: '',
-    supporting_documents: [],
-  });
+  const home = {
+    id_user_unit: Math.max(...links) + 1,
+    id_unit,
+    responsibility,
+    responsible: isResponsible(responsibility),
+    id_user_unit_link,
+    activation_start: new Date().toISOString().slice(0, 10),
+    activation_end: end || null,
+  };
+  data.members.push(newMember(user.id_user, id_portal, 'resident', [home]));
   return user;
 }

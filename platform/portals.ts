@@ -1,5 +1,5 @@
 // The condominiums ("portals") and what each one offers to whom.
-import { memberOf, paged, plain, portalOf, signedIn, type Api } from './api.ts';
+import { memberOf, membership, paged, plain, portalOf, signedIn, type Api } from './api.ts';
 import { userUnits, type Member, type Role } from './members.ts';
 import { profileIssues, type IssueKey } from './login-complete-profile.ts';
 import type { Data, Platform } from './platform.ts';
@@ -495,20 +495,20 @@ export function data(): Portal[] {
 }
 
 export function routes(api: Api, { data }: Platform) {
-  const ofUser = (id: number) =>
-    data.members.filter(({ id_user }) => id_user === id).map(member => portalRecord(data, member));
-
   api.get('/me/portals', c => {
-    const rows = data.portals.filter(({ id_portal }) =>
-      data.members.some(member => member.id_portal === id_portal && member.id_user === signedIn(c).id_user),
-    );
+    const { id_user } = signedIn(c);
+    const rows = data.portals.filter(({ id_portal }) => membership(data, id_user, id_portal));
     return paged(
       c,
       rows.map(({ id_portal, name, type, message }) => ({ id_portal, name, type, message })),
       ({ name }) => name,
     );
   });
-  api.get('/portal', c => c.json(ofUser(signedIn(c).id_user)));
+  api.get('/portal', c => {
+    const { id_user } = signedIn(c);
+    const members = data.portals.map(({ id_portal }) => membership(data, id_user, id_portal));
+    return c.json(members.flatMap(member => (member ? portalRecord(data, member) : [])));
+  });
   api.get('/portal/search', c =>
     c.json(data.portals.filter(({ name }) => plain(name).includes(plain(c.req.query('name') ?? '')))),
   );

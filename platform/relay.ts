@@ -2,6 +2,7 @@
 import { portalOf, refusal, type Api, type Call } from './api.ts';
 import type { Install } from './applications.ts';
 import type { Platform } from './platform.ts';
+import { makerOf } from './provider-integration.ts';
 
 export interface InputRequest {
   event: string;
@@ -54,6 +55,7 @@ export function routes(api: Api, { data }: Platform) {
   api.post('/application/input-request/execute/:uuid', c => {
     const install = data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
     if (!install) throw refusal(404, 'Integração não encontrada.');
+    if (!install.id_portal) return execute(c, { install, id_provider: makerOf(c, install.id_provider).id_provider });
     return execute(c, { install, id_portal: portalOf(c, install.id_portal).id_portal });
   });
 }

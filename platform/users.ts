@@ -88,7 +88,15 @@ export interface Colors {
 }
 
 /** The accounts to try the app with, by `id_user`. */
-export const accounts = { resident: 1, manager: 2, gatekeeper: 3, owner: 4, newcomer: 5 };
+export const accounts = {
+  resident: 1,
+  manager: 2,
+  gatekeeper: 3,
+  owner: 4,
+  newcomer: 5,
+  lockerMaker: 29,
+  doorMaker: 30,
+};
 export type Account = keyof typeof accounts;
 
 const people: [first: string, last: string, gender: 'F' | 'M', born: string, occupation: string][] = [
@@ -120,6 +128,8 @@ const people: [first: string, last: string, gender: 'F' | 'M', born: string, occ
   ['Vinícius', 'Rezende', 'M', '1987-09-06', 'Chef de cozinha'],
   ['Cecília', 'Nunes', 'F', '1978-01-09', 'Tradutora'],
   ['Otávio', 'Bastos Leal', 'M', '1990-12-12', 'Ator'],
+  ['Iracema', 'Dantas', 'F', '1983-02-16', 'Técnica de armários'],
+  ['Hélio', 'Sampaio', 'M', '1974-11-08', 'Técnico de portões'],
 ];
 
 /** A CPF with valid check digits, from a range that is nobody's. */

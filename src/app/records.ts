@@ -172,16 +172,20 @@ export interface Install {
   id_portal?: number;
   id_provider?: number;
   token?: string;
-  application?: {
-    name?: string;
-    category?: ApplicationCategory;
-    parent?: { key?: string };
-    configuration?: { menu?: InstallEntry[] | null } | null;
-    /** The addresses of the application's own pages, by their keys. */
-    pages?: Record<string, string | undefined> | null;
-  };
+  application?: Application;
   configuration?: unknown;
   parent?: unknown;
+}
+
+/** An integration as its provider offers it. */
+export interface Application {
+  id_application?: number;
+  name?: string;
+  category?: ApplicationCategory;
+  parent?: { key?: string };
+  configuration?: { menu?: InstallEntry[] | null } | null;
+  /** The addresses of the application's own pages, by their keys. */
+  pages?: Record<string, string | undefined> | null;
 }
 
 /** The kind of an integration; its requests carry it in the `has-category` header. */

@@ -25,7 +25,8 @@ export const apiInterceptor: HttpInterceptorFn = (request, next) => {
   const headers = async (): Promise<Record<string, string>> => {
     const json = { 'Accept': 'application/json', 'Content-Type': 'application/json' };
     if (hasMarker(url, 'with-app')) {
-      return { ...json, ...authorization((await session.getAppToken()) || params.get('app_token')) };
+      const own = request.headers.get('Authorization');
+      return { ...json, ...authorization(own || (await session.getAppToken()) || params.get('app_token')) };
     }
     if (!toApi) {
       const token = params.get('token') ?? environment.consumption.authorization;

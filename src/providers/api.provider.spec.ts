@@ -79,6 +79,13 @@ describe('ApiProvider', () => {
       {},
       'porta',
     ],
+    [
+      'the application’s token that the caller gives',
+      '',
+      'application/installed?with-app=true',
+      { headers: { Authorization: 'muro' } },
+      'muro',
+    ],
     ['the user’s token when the words are only searched for', '', 'portal?name=with-app', {}, 'ana'],
     ['the user’s token whatever a link calls its record', '', 'meeting/without-interceptor/with-app', {}, 'ana'],
     ['no token for guests', '?token=web', 'guest/key', { guest: true }, null],

@@ -7,7 +7,10 @@ import { type Answer, CacheProvider } from './cache.provider';
 export interface ApiOptions {
   /** Asks for the whole response in place of its body. */
   observe?: 'response';
-  /** The platform takes `Accept` and `has-category` from them, and no others. */
+  /**
+   * The platform takes `Accept` and `has-category` from them, and `Authorization` of requests in an application's name; no
+   * others.
+   */
   headers?: Record<string, string>;
   /** Sends no user's token: for the pages of guests. Their errors sign nobody out. */
   guest?: boolean;

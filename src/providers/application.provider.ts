@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, defer, map, of } from 'rxjs';
-import type { ApplicationCategory, Install, Portal } from '@/app/records';
+import type { Application, ApplicationCategory, Install, Portal } from '@/app/records';
 import { UserError, t } from '@/app/texts';
 import { type ApiOptions, ApiProvider, path } from './api.provider';
 import { SessionProvider } from './session.provider';
@@ -38,7 +38,8 @@ export class ApplicationProvider {
     });
   }
 
-  findAllByParent(params: object, options?: ApiOptions): Observable<Install[] | null> {
+  /** What a provider offers, of the kind that the `has-category` header names. */
+  findAllByParent(params: { id_provider: string }, options?: ApiOptions): Observable<Application[] | null> {
     return this.api.get('application/parent', params, options);
   }
 
@@ -51,9 +52,10 @@ export class ApplicationProvider {
     return this.api.get('application/installed', null, options);
   }
 
-  /** The installation that the session's application token belongs to. */
-  getLoggedwithApp(): Observable<Install | null> {
-    return this.api.get('application/installed?with-app=true&with-token');
+  /** The installation that an application token belongs to: the session's, unless another is given. */
+  getLoggedwithApp(app_token?: string): Observable<Install | null> {
+    const headers = app_token ? { Authorization: app_token } : undefined;
+    return this.api.get('application/installed?with-app=true&with-token', null, { headers });
   }
 
   getPortalInfo(id_portal: number): Observable<Install[] | null> {

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { environment } from '@/app/environment';
 import type { Portal } from '@/app/records';
-import { t } from '@/app/texts';
+import { UserError, t } from '@/app/texts';
 import { ApiProvider, path } from './api.provider';
 import { PageProvider } from './page.provider';
 import { SessionProvider } from './session.provider';
@@ -35,7 +35,8 @@ export class PortalProvider {
     const loading = this.pageProvider.loading(`${t('common.loading')}...`);
     try {
       const body = { id_portal, key: environment.app_key };
-      const { portal } = await firstValueFrom(this.api.post<{ portal: Portal }>('me/change-portal', body));
+      const { portal } = await firstValueFrom(this.api.post<{ portal?: Portal }>('me/change-portal', body));
+      if (!portal) throw new UserError(t('common.validations.portal-loading.text'));
       return await this.session.registerPortal(portal);
     } catch (error) {
       await loading.close();

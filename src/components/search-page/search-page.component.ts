@@ -8,7 +8,7 @@ import { Pending } from '../pending/pending.component';
 
 /**
  * A whole page whose rows are all at hand: it shows them, in lists that go inside, and searches them by itself. Most
- * pages of the kind have something chosen, and `confirm` hands that back.
+ * pages of the kind have something chosen, and `confirm` hands that back. An `<ion-toolbar>` inside goes below the title.
  *
  *     template: `
  *       <q-search-page [title]="'common.select' | t" [(search)]="search" [found]="!!found().length">
@@ -23,7 +23,9 @@ import { Pending } from '../pending/pending.component';
   selector: 'q-search-page',
   imports: [Empty, Header, IonContent, Pending, TextPipe],
   template: `
-    <q-header [title]="title()" [result]="result()" [confirm]="confirm()" [(search)]="search" />
+    <q-header [title]="title()" [result]="result()" [confirm]="confirm()" [(search)]="search">
+      <ng-content select="ion-toolbar" ngProjectAs="ion-toolbar" />
+    </q-header>
     <ion-content>
       <ng-content />
       @if (!found()) {

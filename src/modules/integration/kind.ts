@@ -5,12 +5,15 @@ import { t } from '@/app/texts';
 
 /** What tells the pages of one kind of external systems from the same pages of another. */
 export interface Kind {
-  /** Heads the page with all systems of the kind. */
+  /** The page with all systems of the kind that a portal has, and what heads it. */
+  index: 'access-control-integration-index' | 'smartlocker-integration-index';
   title: string;
   icon: string;
   /** How the systems are paired: see `PairingConfig`. */
   pairing: { category: ApplicationCategory; byInstall?: boolean; system?: string };
   structure: { division: PageName; unit: PageName; help: (system: string) => string };
+  /** Where a maker of such systems chooses the portal for a condominium. */
+  compatiblePortal: 'access-control-provider-compatible-portal' | 'smartlocker-provider-compatible-portal';
 }
 
 /** The kind whose page this is: each opens the shared pages by names of its own. */
@@ -19,6 +22,7 @@ export function kindOf({ name }: Nav): Kind {
 }
 
 const accessControl = (): Kind => ({
+  index: 'access-control-integration-index',
   title: t('modules.access-control-integration.index.title'),
   icon: 'key',
   pairing: { category: 'access_control', system: t('modules.access-control-integration.system') },
@@ -27,9 +31,11 @@ const accessControl = (): Kind => ({
     unit: 'access-control-integration-compatibilization-unit',
     help: () => t('modules.access-control-integration.structure.help'),
   },
+  compatiblePortal: 'access-control-provider-compatible-portal',
 });
 
 const smartLockers = (): Kind => ({
+  index: 'smartlocker-integration-index',
   title: t('modules.smartlocker.index.title'),
   icon: 'lock',
   pairing: { category: 'smart_locker', byInstall: true },
@@ -38,4 +44,5 @@ const smartLockers = (): Kind => ({
     unit: 'smartlocker-integration-compatibilization-unit',
     help: system => t('modules.smartlocker.structure.help', { system }),
   },
+  compatiblePortal: 'smartlocker-provider-compatible-portal',
 });

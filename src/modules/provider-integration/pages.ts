@@ -1,0 +1,17 @@
+import type { Page } from '@/app/pages';
+
+// The makers of access-control systems and those of smart lockers have the same pages, each by names of their own.
+export const providerIntegrationPages = {
+  'access-control-provider-index': { load: () => import('./pages/index/provider-index.page') },
+  'access-control-provider-compatible-portal': {
+    load: () => import('./pages/compatible-portal/compatible-portal.page'),
+    needs: 'portal',
+    below: ['access-control-provider-index'],
+  },
+  'smartlocker-provider-index': { load: () => import('./pages/index/provider-index.page') },
+  'smartlocker-provider-compatible-portal': {
+    load: () => import('./pages/compatible-portal/compatible-portal.page'),
+    needs: 'portal',
+    below: ['smartlocker-provider-index'],
+  },
+} satisfies Record<string, Page>;
