@@ -237,10 +237,14 @@ test.describe('the actions of a message', () => {
 
     await row(inbox, 'Alguém vai para a Paulista').getByRole('button').first().click();
     await view.getByRole('button', { name: 'Opções' }).click();
+    const answerInbox = platform.hold('GET message');
     await action(page, 'Concluir a mensagem').click();
     await answer(page, 'Notificar os usuários que a mensagem foi concluída?', 'Não notificar');
     await leave();
     await expect(row(inbox, 'Chave com chaveiro azul')).toBeVisible();
+    await expect(row(inbox, 'Alguém vai para a Paulista')).toHaveCount(0);
+    answerInbox();
+    await expect.poll(() => platform.sent('GET message').length).toBeGreaterThan(2);
     await expect(row(inbox, 'Alguém vai para a Paulista')).toHaveCount(0);
   });
 

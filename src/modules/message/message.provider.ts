@@ -23,10 +23,10 @@ export class MessageProvider {
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   /**
-   * The ids of messages that the user has changed, as soon as the platform has confirmed it: pages that show them load
-   * anew, though the page where it was done may have closed by then.
+   * Tells which messages the user has changed, as soon as the platform has confirmed it: pages that show them load anew,
+   * though the page where it was done may have closed by then. One that was closed or opened again comes with its status.
    */
-  readonly changed = new Subject<number>();
+  readonly changed = new Subject<Message>();
 
   /** The message as last time at once, and then as it is now; with `fresh` only as it is now. */
   getSingle(id_portal: number, id_message: number, fresh = false): Observable<Answer<Message>> {
@@ -85,7 +85,7 @@ export class MessageProvider {
 
   removeSnooze(id_message: number): Observable<unknown> {
     const snooze = path`message/${id_message}/snooze`;
-    return this.api.delete(snooze).pipe(tap(() => this.tell(id_message)));
+    return this.api.delete(snooze).pipe(tap(() => this.tell({ id_message })));
   }
 
   /** These three give whether the platform has made the change. */
@@ -128,7 +128,7 @@ export class MessageProvider {
   async sendToModerate({ id_message, is_special }: Message, approve: boolean): Promise<boolean> {
     const decision = path`message/${id_message}/${is_special ? 'moderate-special' : 'moderate'}/${String(approve)}`;
     const decided = await decide(this.pageProvider, decision, approve, is_special);
-    if (decided) this.tell(id_message);
+    if (decided) this.tell({ id_message });
     return decided;
   }
 
@@ -136,12 +136,10 @@ export class MessageProvider {
     const closed = isClosed(message);
     const loading = this.pageProvider.waiting();
     try {
-      const request = this.change<{ close_date?: string | null } | null>(
-        message.id_message,
-        path`toggle-close/${String(notify)}`,
-      );
-      const answer = await firstValueFrom(request);
+      const toggle = path`message/${message.id_message}/toggle-close/${String(notify)}`;
+      const answer = await firstValueFrom(this.api.post<{ close_date?: string | null } | null>(toggle));
       message.status = { ...message.status, code: answer?.close_date ? 'closed' : 'open' };
+      this.tell(message);
     } catch (error) {
       await loading.close();
       const text = closed ? 'not_possible_reopen_this_message' : 'not_possible_finish_this_message';
@@ -171,16 +169,16 @@ export class MessageProvider {
   moveTaskTo({ id_message, task }: Message, id_step: number): Observable<unknown> {
     return this.api
       .post(path`flow/${task!.flow.id_flow}/task/${task!.id_task}/move`, { id_step, order: 0 })
-      .pipe(tap(() => this.tell(id_message)));
+      .pipe(tap(() => this.tell({ id_message })));
   }
 
   private change<T>(id_message: number, what: string, body?: unknown): Observable<T> {
-    return this.api.post<T>(`${path`message/${id_message}/`}${what}`, body).pipe(tap(() => this.tell(id_message)));
+    return this.api.post<T>(`${path`message/${id_message}/`}${what}`, body).pipe(tap(() => this.tell({ id_message })));
   }
 
-  private tell(id_message: number) {
-    this.forget(id_message);
-    this.changed.next(id_message);
+  private tell(message: Message) {
+    this.forget(message.id_message);
+    this.changed.next(message);
   }
 
   /** Drops the stored copy of a message. */

@@ -20,7 +20,7 @@ import {
 } from '@/modules/message/message-menu.provider';
 import { MessageProvider } from '@/modules/message/message.provider';
 import { NewMessages } from '@/modules/message/new-messages';
-import type { Message } from '@/modules/message/records';
+import { type Message, isClosed } from '@/modules/message/records';
 import { FilesProvider } from '@/providers/files.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { messageRow } from './message-row';
@@ -110,7 +110,16 @@ export default class MessageIndexPage {
 
   constructor() {
     void this.newMessages.remember();
-    this.messageProvider.changed.pipe(takeUntilDestroyed()).subscribe(() => void this.nav.reload());
+    this.messageProvider.changed
+      .pipe(takeUntilDestroyed())
+      .subscribe(message => void this.nav.reload(this.findLeft(message)));
+  }
+
+  /** The row of a message that has just left the state that is shown. */
+  private findLeft(message: Message) {
+    const state = this.status().code;
+    if (!message.status || state === 'all' || isClosed(message) === (state === 'closed')) return undefined;
+    return this.listed().find(({ id_message }) => id_message === message.id_message);
   }
 
   protected async chooseBox() {

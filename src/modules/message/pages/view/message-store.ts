@@ -86,7 +86,7 @@ export class MessageStore {
     // The platform may have noted it in the thread, too.
     this.messageProvider.changed
       .pipe(takeUntilDestroyed())
-      .subscribe(id => void (id === this.opened()?.id_message && this.nav.reload()));
+      .subscribe(({ id_message }) => void (id_message === this.opened()?.id_message && this.nav.reload()));
   }
 
   open(message: Message): void {
