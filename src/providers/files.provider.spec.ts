@@ -4,6 +4,7 @@ import { Navigation } from '@/app/navigation';
 import { FilesProvider } from './files.provider';
 
 const ata = { name: 'Ata.pdf', url: 'https://arquivos.test/ata.pdf' };
+const rules = { name: 'Regimento.pdf', url: 'https://arquivos.test/regimento.pdf' };
 const lost = { name: 'Sem endereço.pdf' };
 const pool = { name: 'Piscina', is_image: true, url: 'https://arquivos.test/piscina.jpg' };
 const draft = { name: 'Rascunho', content: 'data:image/png;base64,AA==', url: 'https://arquivos.test/antigo.png' };
@@ -41,7 +42,7 @@ describe('opening attachments', () => {
   it('has the user choose among several', async () => {
     const choose = async (...buttons: string[]) => {
       await vi.waitUntil(() => !document.querySelector('ion-alert'));
-      const done = files.openFiles([ata, pool, draft]);
+      const done = files.openFiles([rules, pool, draft]);
       const alert = await vi.waitUntil(() => document.querySelector('ion-alert:not(.overlay-hidden)'));
       for (const text of buttons)
         [...alert.querySelectorAll('button')].find(({ textContent }) => textContent === text)!.click();
@@ -52,7 +53,7 @@ describe('opening attachments', () => {
     expect(modal).not.toHaveBeenCalled();
     await choose('Rascunho', 'common.open');
     expect(modal.mock.calls).toMatchObject([['image-gallery', { first: 1 }]]);
-    await choose('Ata.pdf', 'common.open');
+    await choose('Regimento.pdf', 'common.open');
     expect(open).toHaveBeenCalledOnce();
   });
 });
