@@ -36,7 +36,9 @@ export class PortalProvider {
     try {
       const body = { id_portal, key: environment.app_key };
       const { portal } = await firstValueFrom(this.api.post<{ portal?: Portal }>('me/change-portal', body));
-      if (!portal) throw new UserError(t('common.validations.portal-loading.text'));
+      if (!portal || Number(portal.id_portal) !== Number(id_portal)) {
+        throw new UserError(t('common.validations.portal-loading.text'));
+      }
       return await this.session.registerPortal(portal);
     } catch (error) {
       await loading.close();

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { switchMap } from 'rxjs';
+import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Install } from '@/app/records';
@@ -103,8 +104,9 @@ export default class ProviderIndexPage {
   protected readonly isActive = ({ vendor }: PortalLink) => vendor.active ?? true;
 
   protected showOptions(link: PortalLink): Promise<void> {
-    const { gateway } = link;
-    return this.pageProvider.showActions(t('modules.provider-integration.index.options'), [
+    const { gateway, vendor } = link;
+    const title = joinTexts([t('modules.provider-integration.index.options'), vendor.name]);
+    return this.pageProvider.showActions(title, [
       !gateway && {
         text: t('modules.provider-integration.enable'),
         icon: 'link',
@@ -115,7 +117,7 @@ export default class ProviderIndexPage {
         text: t('modules.provider-integration.index.disable'),
         icon: 'unlink',
         role: 'destructive',
-        run: () => this.disable(gateway.app_token),
+        run: () => this.disable(vendor.name, gateway.app_token),
       },
       { text: t('common.cancel'), icon: 'close', role: 'cancel' },
     ]);
@@ -123,7 +125,7 @@ export default class ProviderIndexPage {
 
   private async enable(portal: PortalLink) {
     await this.nav.modal(this.kind.compatiblePortal, { portal, install: this.install }).closed;
-    // An installation may be there although its answer was lost.
+    // Without a result too: only the answer to an installation may have been lost.
     await this.links.reload();
   }
 
@@ -132,21 +134,22 @@ export default class ProviderIndexPage {
     if (portal) await this.nav.push(this.kind.index);
   }
 
-  private async disable(app_token: string) {
+  private async disable(name: string, app_token: string) {
     const isSure = await this.pageProvider.confirm({
       title: t('modules.provider-integration.index.disabling.title'),
-      message: t('modules.provider-integration.index.disabling.description'),
+      message: joinTexts([name, t('modules.provider-integration.index.disabling.description')], '\n\n'),
       yes: t('common.ok'),
       no: t('common.cancel'),
     });
     if (!isSure) return;
     await this.pageProvider.delete(path`application/install/${app_token}`, () => {
-      void this.links.reload();
-      return this.pageProvider.showAlert(
+      void this.pageProvider.showAlert(
         t('modules.provider-integration.index.disabled'),
         t('common.success'),
         t('common.ok'),
       );
     });
+    // After a failure too, for the same reason.
+    await this.links.reload();
   }
 }
