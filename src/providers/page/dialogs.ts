@@ -19,6 +19,14 @@ export interface Action {
   run?: () => unknown;
 }
 
+/** One of several answers to a question. */
+export interface Choice {
+  text: string;
+  /** What can't be undone. */
+  danger?: boolean;
+  run: () => unknown;
+}
+
 /** Asks, alerts, toasts, and shows that the app is busy. */
 export abstract class Dialogs {
   private readonly sanitizer = inject(DomSanitizer);
@@ -67,12 +75,9 @@ export abstract class Dialogs {
   }
 
   /** Explains a choice, and does what the user chooses. Going back does nothing. */
-  async showChoice(title: string, message: string, choices: { text: string; run: () => unknown }[]): Promise<void> {
-    const answer = await this.openAlert(
-      title,
-      message,
-      choices.map(({ text }) => ({ text, role: text })),
-    );
+  async showChoice(title: string, message: string, choices: Choice[]): Promise<void> {
+    const buttons = choices.map(({ text, danger }) => ({ text, role: text, cssClass: danger ? 'danger' : '' }));
+    const answer = await this.openAlert(title, message, buttons);
     await choices.find(({ text }) => text === answer?.role)?.run();
   }
 

@@ -92,6 +92,7 @@ export default class MePage {
     const requested = () => this.pageProvider.showToast(t('modules.me.index.remove_data.requested'));
     const remove = {
       text: t('modules.me.index.remove_data.confirm'),
+      danger: true,
       run: () => this.userProvider.removeData(requested),
     };
     if (!portal) return this.pageProvider.showChoice(title, warning, [remove]);
