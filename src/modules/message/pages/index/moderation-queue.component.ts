@@ -37,12 +37,12 @@ import type { ModerationQueueEntry } from '@/modules/message/records';
           <ion-item button [detail]="false" (click)="opened.emit(entry)">
             <q-avatar slot="start" [name]="entry.owner?.name" [photo]="entry.photo || entry.owner?.photo" />
             <ion-label class="ion-text-wrap">
+              @if (!entry.waiting_to_complete_registration) {
+                <ion-note>{{ 'modules.message.index.moderate' | t }}</ion-note>
+              }
               {{ entry.title }}
               <p>{{ entry.by }}</p>
             </ion-label>
-            @if (!entry.waiting_to_complete_registration) {
-              <ion-note slot="end">{{ 'modules.message.index.moderate' | t }}</ion-note>
-            }
           </ion-item>
           <ion-item-options>
             <ion-item-option color="success" (click)="decide(row, entry, true)">
@@ -59,12 +59,15 @@ import type { ModerationQueueEntry } from '@/modules/message/records';
     </ion-list>
   `,
   styles: `
+    /* No higher than a line of the text that flows around it. */
     ion-note {
-      align-self: center;
-      padding: 6px 12px;
+      float: right;
+      margin-left: 10px;
+      padding: 4px 10px;
       color: var(--secondary-ink);
-      font-size: 0.85rem;
+      font-size: 0.8rem;
       font-weight: 600;
+      line-height: 1;
       border: 1px solid;
       border-radius: 12px;
     }

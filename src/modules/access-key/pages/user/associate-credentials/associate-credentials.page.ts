@@ -40,7 +40,9 @@ export default class AssociateCredentialsPage {
   readonly user_credentials = input<Credential[]>([]);
 
   protected readonly own = linkedSignal(() => this.user_credentials());
-  protected readonly config: ListConfig<Credential> = { item: { iconLeft: 'pricetags', title: describeCredential } };
+  protected readonly config: ListConfig<Credential> = {
+    item: { iconLeft: 'pricetags', title: describeCredential, textWrap: true },
+  };
   private readonly free = linkedSignal(() => this.credentials());
 
   private readonly nav = inject(Nav);

@@ -54,7 +54,7 @@ export default class AssociateUserTagPage {
   protected readonly kinds = [{ name: t('modules.access-key.tag.associate-tag') }];
   protected readonly kindConfig: ListConfig<{ name: string }> = { item: { title: 'name', ticked: () => this.open() } };
   protected readonly config: ListConfig<Credential> = {
-    item: { title: describeCredential, ticked: ({ id }) => id === this.chosen() },
+    item: { title: describeCredential, ticked: ({ id }) => id === this.chosen(), textWrap: true },
   };
 
   private readonly nav = inject(Nav);
