@@ -164,7 +164,7 @@ test('an Android phone offers its camera for a reply', async ({ page, open, plat
   );
   const { id_message } = platform.data.message.find(({ subject }) => subject.startsWith('Chave com'))!;
   await open('resident', 'message-view', { message: { id_message } });
-  await page.getByRole('button', { name: 'Anexo' }).click();
+  await page.getByRole('button', { name: 'Anexo', exact: true }).click();
   await page.getByRole('button', { name: 'Tirar foto' }).click();
   await expect(page.locator('message-reply-bar ion-badge')).toHaveText('1');
   await page.getByPlaceholder('Enviar mensagem...').fill('É esta?');
