@@ -78,8 +78,8 @@ test('a camera that fails says so, and comes back', async ({ page, open, platfor
   // The platform pauses a feed that the user looks at.
   const gate = tile(page, 'Portão de pedestres');
   platform.data.camera[0]!.status = 'paused';
-  await expect(gate).toContainText('Erro ao carregar câmera', { timeout: 10_000 });
-  await expect(gate.locator('p')).toHaveCount(0, { timeout: 10_000 });
+  await expect(gate).toContainText('Erro ao carregar câmera');
+  await expect(gate.locator('p')).toHaveCount(0);
 
   const party = tile(page, 'Salão de festas');
   await expect(party).toContainText('Erro ao carregar câmera');
@@ -132,7 +132,7 @@ test('the gate calls: each call opens its page once, and ends once', async ({ pa
   await happen(page, 'callInviteReceived', { from: 'Portaria' });
   await page.getByRole('button', { name: 'Recusar' }).click();
   await expect(ringing).toHaveCount(0);
-  expect(await said('rejectCallInvite')).toBe(1);
+  await expect.poll(() => said('rejectCallInvite')).toBe(1);
 
   await happen(page, 'pushNotificationReceived', { data: { payload: gateCall() } });
   await page.getByRole('button', { name: 'Atender' }).click();
@@ -163,7 +163,7 @@ test('the gate calls: each call opens its page once, and ends once', async ({ pa
   await happen(page, 'callDidConnect', {});
   await expect(heading(page)).toHaveText('Interfone digital');
   await leave();
-  expect(await said('disconnect')).toBe(2);
+  await expect.poll(() => said('disconnect')).toBe(2);
 });
 
 test('a call that the user leaves, refuses late or answers during another one', async ({ page, open, platform }) => {
@@ -217,7 +217,7 @@ test('a call that the user leaves, refuses late or answers during another one', 
   await expect(page.getByText('Sucesso ao abrir')).toBeVisible();
   await page.locator('ion-modal').getByRole('button', { name: 'desligar' }).click({ timeout: 3000 });
   await expect(page.locator('camera-index-page')).toHaveCount(0);
-  expect(await said('disconnect')).toBe(2);
+  await expect.poll(() => said('disconnect')).toBe(2);
 });
 
 test('a browser says that it can’t answer the gate', async ({ page, open }) => {

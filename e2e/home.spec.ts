@@ -72,7 +72,8 @@ test('a portal has its own notices, and shows what it could do', async ({ page, 
   await expect(page.getByText('Você não possui acesso a nenhum módulo deste portal.')).toBeVisible();
   await page.getByRole('button', { name: 'Fechar' }).last().click();
   await expect(page.getByText('Você já utilizou o Controle de Acesso?')).toBeVisible();
-  expect(platform.sent('POST worker/event')).toMatchObject([{ body: { data: { uuid: 'cp1_ac_first_access' } } }]);
+  const steps = () => platform.sent('POST worker/event');
+  await expect.poll(steps).toMatchObject([{ body: { data: { uuid: 'cp1_ac_first_access' } } }]);
   await expect(tabs(page)).toHaveText(['Início', 'Reserva', 'Mensagem', 'Câmera']);
 
   // A module that is off shows what it could do above the tabs.

@@ -67,7 +67,7 @@ test('a stored session leads home, also when the portal of the URL can not be en
   await expect(greeting(page)).toBeVisible();
   await page.goto('/');
   await expect(greeting(page)).toBeVisible();
-  expect(platform.sent('PUT me/refresh')).toMatchObject([{ path: 'me/refresh?id_portal=1' }]);
+  await expect.poll(() => platform.sent('PUT me/refresh')).toMatchObject([{ path: 'me/refresh?id_portal=1' }]);
   await page.goto('/?id_portal=99');
   await expect(alert(page)).toBeVisible();
   await expect(greeting(page)).toBeVisible();

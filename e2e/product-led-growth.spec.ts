@@ -72,18 +72,18 @@ test('the garage gate of the demonstration opens and closes, and the user rates 
   const gate = page.getByRole('listitem').filter({ hasText: 'Portão Garagem' }).getByRole('button');
   await gate.click();
   await expect(gate).toBeDisabled();
-  await expect(page.getByText('Esqueceu de fechar o Portão?')).toBeVisible({ timeout: 10_000 });
+  await expect(page.getByText('Esqueceu de fechar o Portão?')).toBeVisible();
   await gate.click();
-  await page.getByRole('button', { name: 'Nota 4 de 5' }).click({ timeout: 10_000 });
+  await page.getByRole('button', { name: 'Nota 4 de 5' }).click();
   await expect(page.getByText('Comente com o gestor de seu condomínio!')).toBeVisible();
   await page.locator('ion-modal').getByRole('button', { name: 'Fechar' }).click();
   // Back where the demonstration was opened, with nothing of it left on the screen.
   await expect(page.getByRole('heading', { name: 'Controle de acesso' })).toHaveCount(0);
   await expect(page.locator('ion-toast')).toHaveCount(0);
 
-  const steps = platform.sent('POST worker/event').map(({ body }) => (body as { data: object }).data);
+  const steps = () => platform.sent('POST worker/event').map(({ body }) => (body as { data: object }).data);
   const who = { user: { id_user: 1 }, portal: { id_portal: 1 } };
-  expect(steps).toEqual([
+  await expect.poll(steps).toEqual([
     { uuid: 'cp1_ac_camera_view_open_key', ...who },
     { uuid: 'cp1_ac_camera_view_open_key_finish', ...who },
     { uuid: 'cp1_ac_camera_view_keep_in_touch', ...who, rate: 4 },

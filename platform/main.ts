@@ -28,7 +28,7 @@ for (const [account, id] of Object.entries(accounts)) {
   );
 }
 console.log(`
-  ${app}/#/guest/access-keys/visita-de-hoje is the link of a guest; platform/invitations.ts holds more.`);
+  ${app}/#/guest/access-keys/visita-de-hoje is the link of a guest; platform/access-key-guest.ts holds more.`);
 const tokenOf = (account: keyof typeof accounts) =>
   data.users.find(({ id_user }) => id_user === accounts[account])!.token;
 console.log(`
