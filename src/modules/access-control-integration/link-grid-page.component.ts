@@ -10,7 +10,7 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
-import { List, type ListConfig } from '@/components/list/list.component';
+import { List, type ListConfig, type ListTap } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { PortalLabel } from '@/components/portal-label/portal-label.component';
 import { Refresher } from '@/components/refresher/refresher.component';
@@ -93,11 +93,10 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
   protected readonly list: ListConfig<Own> = {
     item: {
       title: own => this.of().text(own),
-      badgeSubtitle: own =>
-        this.of().columns.some(column => this.chosen().has(this.placeOf(own, column)))
-          ? t('modules.pairing.status.compatibilize')
-          : '',
+      badgeSubtitle: own => (this.isChanged(own) ? t('modules.pairing.status.compatibilize') : ''),
       badgeSubtitleClass: 'badge-grey',
+      iconRight: own => this.isChanged(own) && 'undo',
+      iconRightLabel: t('modules.pairing.undo'),
       description: own => {
         const { columns, texts } = this.of();
         const tied = columns.filter(column => this.nameOf(own, column));
@@ -113,8 +112,9 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
   private readonly pageProvider = inject(PageProvider);
   private readonly id_portal = inject(SessionProvider).idPortal()!;
 
-  protected tap(own: Own): Promise<void> {
+  protected tap({ row: own, icon }: ListTap<Own>): unknown {
     const { columns, text } = this.of();
+    if (icon) return this.undo(own);
     if (columns.length === 1) return this.choose(own, columns[0]!);
     const actions = columns.map(column => ({
       text: this.describe(own, column),
@@ -132,6 +132,12 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
     this.stored.update(stored => new Map([...stored, ...chosen]));
     this.chosen.set(new Map());
     await this.pageProvider.showAlert(saved, t('common.success'), t('common.ok'));
+  }
+
+  private undo(own: Own) {
+    const chosen = new Map(this.chosen());
+    for (const column of this.of().columns) chosen.delete(this.placeOf(own, column));
+    this.chosen.set(chosen);
   }
 
   private async choose(own: Own, column: Column) {
@@ -160,6 +166,10 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
     const { id_portal } = this;
     const headers = { 'has-category': 'access_control' };
     return this.inputRequest.inputRequestExecute({ id_portal }, event, { replace_url_params, body }, headers);
+  }
+
+  private isChanged(own: Own) {
+    return this.of().columns.some(column => this.chosen().has(this.placeOf(own, column)));
   }
 
   private placeOf(own: Own, { group }: Column) {
