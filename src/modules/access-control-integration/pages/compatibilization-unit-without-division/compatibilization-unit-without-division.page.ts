@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import type { Unit } from '@/app/records';
+import { tap } from 'rxjs';
 import { joinTexts } from '@/app/format';
+import type { Unit } from '@/app/records';
+import { normalizeString } from '@/app/search';
 import { TextPipe, t } from '@/app/texts';
 import type { VendorUnit } from '@/modules/integration/records';
 import { unitPairing } from '@/modules/integration/unit-pairing';
@@ -31,25 +33,30 @@ export default class CompatibilizationUnitWithoutDivisionPage {
     }),
     category: 'access_control',
     system: t('modules.access-control-integration.system'),
-    load: ({ id_portal }) => this.unitProvider.getAllByPortal(id_portal),
-    ownKeys: keysOf,
-    vendorKeys: keysOf,
+    load: ({ id_portal }) =>
+      this.unitProvider.getAllByPortal(id_portal).pipe(
+        tap(units => {
+          this.blocks = new Set(units?.map(({ division }) => normalizeString(division)));
+          this.blocks.delete('');
+        }),
+      ),
+    // The system may call the blocks otherwise. A unit of one that it calls the same belongs to no other.
+    ownKeys: ({ division, name }) => [keyOf(normalizeString(division), name), keyOf(name)],
+    vendorKeys: ({ division, name }) => {
+      const block = normalizeString(division);
+      return [keyOf(block, name), this.blocks.has(block) ? '' : keyOf(name)];
+    },
     ownText: textOf,
     vendorText: textOf,
     choosesByText: true,
     automatic: { creates: true },
   };
 
+  /** The names of the portal's own. */
+  private blocks = new Set<string>();
   private readonly unitProvider = inject(UnitProvider);
 }
 
-type Place = Pick<VendorUnit, 'division' | 'name'>;
-
-/** The surest match is in the block of the same name. */
-function keysOf({ division, name }: Place) {
-  return [keyOf(division, name), keyOf(name)];
-}
-
-function textOf({ division, name }: Place) {
+function textOf({ division, name }: Pick<VendorUnit, 'division' | 'name'>) {
   return joinTexts([division, name]).toLocaleLowerCase();
 }

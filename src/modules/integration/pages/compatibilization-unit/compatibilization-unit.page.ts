@@ -6,7 +6,7 @@ import { forkJoin, map, tap } from 'rxjs';
 import { Nav } from '@/app/nav';
 import type { Unit } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
-import type { VendorUnit } from '@/modules/integration/records';
+import type { VendorDivision, VendorUnit } from '@/modules/integration/records';
 import { kindOf } from '@/modules/integration/kind';
 import { unitPairing } from '@/modules/integration/unit-pairing';
 import type { ConnectorLink } from '@/modules/pairing/connector-link';
@@ -56,6 +56,7 @@ export default class CompatibilizationUnitPage {
     computation: (divisions, last) =>
       (divisions.find(({ id_division }) => id_division === last?.value) ?? divisions[0])?.id_division,
   });
+  /** The links of the blocks, but for those whose partner is gone. */
   private readonly links = signal<ConnectorLink[]>([]);
   /** The portal's blocks by those that they are paired with. */
   private readonly paired = computed(
@@ -72,11 +73,13 @@ export default class CompatibilizationUnitPage {
       forkJoin({
         units: this.unitProvider.getAllByPortal(id_portal),
         divisions: this.divisionProvider.findAll(id_portal),
+        theirs: run<VendorDivision[] | null>('portal_division_all', { replace_url_params: { id_portal } }),
         links: run<ConnectorLink[] | null>('connector_link_all', { replace_url_params: { group: 'division' } }),
       }).pipe(
-        tap(({ divisions, links }) => {
+        tap(({ divisions, theirs, links }) => {
+          const ids = new Set(theirs?.map(({ id_division }) => String(id_division)));
           this.divisions.set(divisions ?? []);
-          this.links.set(links ?? []);
+          this.links.set(links?.filter(({ id_vendor }) => ids.has(String(id_vendor))) ?? []);
         }),
         map(({ units }) => units),
       ),
