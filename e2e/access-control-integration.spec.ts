@@ -50,9 +50,9 @@ test('a pairing says what has failed, and creates nothing twice', async ({ page,
   const { relay } = platform.data;
   const create = relay['Portal\\Division\\Create']!;
   const pair = relay['Connector\\Link\\Compatibilize']!;
-  const save = async (outcome: string) => {
+  const save = async (outcome: string, button?: string) => {
     await page.getByRole('button', { name: 'Salvar' }).click();
-    await answer(page, outcome);
+    await answer(page, outcome, button);
   };
 
   // A block is created, but the answer is lost.
@@ -75,26 +75,45 @@ test('a pairing says what has failed, and creates nothing twice', async ({ page,
 
   // Without a word of the user nothing is tried again, and the save has not worked.
   relay['Connector\\Link\\Compatibilize'] = pair;
-  await save('O processamento não foi completo, verifique os erros!');
-  for (const name of ['Torre Jacarandá', 'Garagem', 'Lojas']) {
-    await rowOf(page, name).getByRole('button', { name: 'Desfazer' }).click();
-  }
-  await pick(page, 'Torre Jacarandá', 'Torre Jacaranda');
-  await save('Processo finalizado!');
+  await save('O processamento não foi completo, verifique os erros!', 'Tentar novamente');
+  await answer(page, 'Processo finalizado!');
+  await expect(rowOf(page, 'Torre Jacarandá')).toContainText('Compatibilizado');
   const created = platform.data.accessControlIntegration[1]!.divisions.filter(({ name }) => name === 'Lojas');
   expect(created).toHaveLength(1);
+
+  // A link is removed, but the connection is lost: the next save goes on from there.
+  await rowOf(page, 'Lojas').getByRole('button', { name: 'Remover compatibilização' }).click();
+  await answer(page, 'Deseja realmente remover a compatibilização dessa divisão?');
+  platform.fail('POST application/input-request/execute', { status: 0 });
+  await save('Ocorreu um erro ao se comunicar com o servidor');
+  await expect(rowOf(page, 'Lojas')).toContainText('Remover compatibilização');
+  const { links } = platform.data.accessControlIntegration[1]!;
+  links.splice(
+    links.findIndex(({ group, id_gateway }) => group === 'division' && id_gateway === 15),
+    1,
+  );
+  platform.mend('POST application/input-request/execute');
+  await save('Processo finalizado!');
+  await expect(rowOf(page, 'Lojas')).toContainText('Sem ação');
 });
 
 test('the units follow their blocks, those of another system stand in one list', async ({ page, open, platform }) => {
   const { links } = platform.data.accessControlIntegration[1]!;
   const unitLinks = () => links.filter(({ group }) => group === 'unit').length;
+  // The same number in the other block is somebody else's.
+  await open('manager', pairingPage('unit-without-division'));
+  await expect(rowOf(page, 'torre ipê - 41')).toContainText('Criar nova unidade');
+
   await open('manager', pairingPage('structure'));
   await page.getByRole('tab', { name: 'Unidade' }).click();
   await expect(rowOf(page, '22')).toContainText('Compatibilizado');
   await expect(rowOf(page, '21')).toContainText('Compatibilização com falha');
-  await page.getByRole('button', { name: 'Selecione a Divisão,' }).press('Enter');
-  await page.locator('ion-action-sheet').getByText('12 - Torre Jacarandá').click();
-  await expect(page.getByText('Divisão não compatibilizada')).toBeVisible();
+  for (const block of ['14 - Administração', '12 - Torre Jacarandá']) {
+    await page.getByRole('button', { name: 'Selecione a Divisão,' }).press('Enter');
+    await page.locator('ion-action-sheet').getByText(block).click();
+    await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+    await expect(page.getByText('Divisão não compatibilizada')).toBeVisible();
+  }
 
   // The other tab has paired the block by now.
   await page.getByRole('tab', { name: 'Divisão' }).click();

@@ -23,7 +23,7 @@ import type { ConnectorLink } from './connector-link';
 import { Pairing, type PairingRow, type Status, statusOf } from './pairing';
 import type { PairingConfig, VendorRecord } from './pairing-config';
 import { type Relay, relayCommands } from './relay';
-import { type Phase, nameFailures, save } from './save';
+import { type Phase, isLost, nameFailures, save } from './save';
 
 const COLOURS: Record<Status, string> = {
   created: 'badge-green',
@@ -104,6 +104,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
           filter(() => before === this.saves && !this.saved()),
           map(lists => {
             this.pairing().load(lists);
+            this.isOutdated = false;
             return { relay, name: system ?? install.application?.name ?? '' };
           }),
         );
@@ -140,6 +141,8 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
 
   /** How many saves there have been. */
   private saves = 0;
+  /** Whether there may be more by now than the rows show. */
+  private isOutdated = false;
   private readonly nav = inject(Nav);
   private readonly applications = inject(ApplicationProvider);
   private readonly inputRequest = inject(InputRequestProvider);
@@ -169,41 +172,46 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     await this.saveIfAutomatic();
   }
 
-  protected async save() {
-    if (this.saved()) return;
-    if (this.isUnsure()) await this.findCreated();
-    if (this.isUnsure()) return;
+  protected async save(): Promise<void> {
+    const { group, create, commands, texts } = this.of();
+    const pairing = this.pairing();
+    const created = new Set(
+      this.rows().flatMap(({ own, plan, error }) => (plan === 'new' && !error ? pairing.idOf(own) : [])),
+    );
+    const loading = this.pageProvider.waiting();
+    // Others may have created it meanwhile, as may a save that got no answer.
+    this.isOutdated ||= !!created.size;
+    if (this.isOutdated) await this.system.reload();
+    if (this.isOutdated || this.saved()) return loading.close();
+
     const rows = this.rows();
     this.saved.set(rows);
-    const { group, create, commands, texts } = this.of();
+    // Nothing is created of which the user has not read.
+    const planned = rows.filter(({ own, plan }) => plan !== 'new' || created.has(pairing.idOf(own)));
     const { relay } = this.system.value()!;
     const phases: Record<Phase, string> = { removing: t('modules.pairing.removing'), ...texts };
-    const loading = this.pageProvider.loading(phases.removing);
     const all = { ...relayCommands<Own, Vendor>(relay, create), ...commands?.(relay) };
-    const failure = await save(this.pairing(), rows, group, all, phase => loading.setText(phases[phase]));
+    const failure = await save(pairing, planned, group, all, phase => loading.setText(phases[phase]));
+    this.isOutdated = !!failure;
     this.saved.set(undefined);
     this.saves++;
     await loading.close();
+
+    const title = t('common.error');
     const failed = this.rows().filter(({ error }) => error);
-    if (failure || failed.length) {
+    if (isLost(failure)) {
+      await this.pageProvider.showError(failure, { title });
+    } else if (failed.length) {
       const reasons = failed.map(({ own, error }) => `${this.ownText(own)}: ${error}`);
-      const text = nameFailures(t('modules.pairing.unfinished'), reasons);
-      await this.pageProvider.showError(failure, { title: t('common.error'), text });
+      const message = nameFailures(t('modules.pairing.unfinished'), reasons);
+      if (await this.pageProvider.confirm({ title, message, yes: t('common.retry'), no: t('common.ok') })) {
+        for (const { own } of failed) pairing.update(own, () => ({ error: undefined }));
+        return this.save();
+      }
+      if (this.isOutdated) await this.system.refresh();
     } else {
       await this.pageProvider.showAlert(t('modules.pairing.finished'), t('common.success'), t('common.ok'));
     }
-  }
-
-  /** Whether something is to be created that may be there already. */
-  private isUnsure() {
-    return this.rows().some(({ plan, error, isTried }) => plan === 'new' && !error && isTried);
-  }
-
-  /** Looks what there is by now. What has failed still waits for the user. */
-  private async findCreated() {
-    const failed = this.rows().filter(({ error }) => error);
-    await this.pageProvider.waitFor(this.system.reload());
-    for (const { own, error } of failed) this.pairing().update(own, () => ({ error }));
   }
 
   private async choose({ own }: PairingRow<Own, Vendor>) {

@@ -151,6 +151,19 @@ describe('what the user decides', () => {
     load({ links: [link(1, 13), link(2, 99), link(4, 12)] });
     expect(show(pairing)).toEqual(['created 13', 'broken', 'do_not_do_anything', 'created 12']);
   });
+
+  it('takes in what others have done meanwhile', () => {
+    const { pairing, load } = start(lists);
+    pairing.remove(paired);
+    pairing.choose(broken, free);
+    pairing.choose(found, 'new');
+    pairing.choose(single, 'new');
+    // The first is paired with another record, the second with none any more, and the last has been created.
+    load({ vendor: [...lists.vendor, { id: 14, name: 'single' }], links: [link(1, 14)] });
+    expect(show(pairing)).toEqual(['created 14', 'compatibilize 13', 'create', 'create']);
+    load({ vendor: [...lists.vendor, { id: 15, name: 'single' }], links: [] });
+    expect(show(pairing)).toEqual(['do_not_do_anything', 'compatibilize 13', 'create', 'compatibilize 15']);
+  });
 });
 
 describe('a save', () => {
@@ -236,17 +249,21 @@ describe('a save', () => {
     const system = commands(Object.fromEntries(names.map((_, i) => [`create ${i + 1}`, answers.lost])));
     await run(pairing, system);
     expect(system.sent.length).toBeLessThanOrEqual(5);
+    // All of it still waits for the next save.
+    expect(new Set(show(pairing))).toEqual(new Set(['create']));
 
     // Its answer may have been lost only: what has been created is found.
     load({ vendor: vendor('0') });
     expect(show(pairing).slice(0, 3)).toEqual(['compatibilize 11', 'create', 'create']);
   });
 
-  it('takes a removal for done when its answer was lost', async () => {
+  it('forgets a failure only once there is nothing left to do', async () => {
     const { pairing, load } = start({ own: own('a'), vendor: vendor('a'), links: [link(1, 11, 1)] });
     pairing.remove(pairing.rows()[0]!.own);
-    await run(pairing, commands({ 'remove 1': answers.lost }));
+    await run(pairing, commands({ 'remove 1': answers.refused }));
+    load();
     expect(show(pairing)).toEqual(['fail 11']);
+    // It was removed all the same.
     load({ links: [] });
     expect(show(pairing)).toEqual(['do_not_do_anything']);
   });

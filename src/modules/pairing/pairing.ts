@@ -30,8 +30,6 @@ export interface PairingRow<Own, Vendor> {
   plan?: Vendor | 'new' | 'remove';
   /** Why the last save failed. */
   error?: string;
-  /** Its creation has failed since the last load: the record may be there all the same, when only the answer was lost. */
-  isTried?: boolean;
 }
 
 export type Status = 'created' | 'broken' | 'create' | 'compatibilize' | 'delete' | 'do_not_do_anything' | 'fail';
@@ -51,18 +49,14 @@ export interface Lists<Own, Vendor> {
   links: ConnectorLink[] | null;
 }
 
-/**
- * The user's decision on a row: an external record by its id, or "none" for a row that stays as it is. After a load a
- * creation that has failed is to be tried "again", unless the record is there by now.
- */
-type Decision = 'new' | 'again' | 'remove' | 'none' | { id: string };
+/** The user's decision on a row: an external record by its id, or "none" for a row that stays as it is. */
+type Decision = 'new' | 'remove' | 'none' | { id: string };
 
 interface Entry {
   links: ConnectorLink[];
   decision?: Decision;
   error?: string;
-  isTried?: boolean;
-  /** Its links have been removed here: nothing is proposed for it any more. */
+  /** Its links have been removed: nothing is proposed for it any more. */
   isFreed?: boolean;
   /** The external record that has been created for it, as long as it waits for its link. */
   created?: string;
@@ -84,32 +78,44 @@ export class Pairing<Own extends object, Vendor extends object> {
     return String((record as Own)[this.matching.id as keyof Own] ?? '');
   }
 
-  /** Takes over what there is now. The user's decisions stay, as far as they still make sense. */
+  /** Takes over what there is now. What the user has decided, or has yet to read, stays as far as it still makes sense. */
   load({ own, vendor, links }: Lists<Own, Vendor>): void {
     const before = this.entries();
+    const known = this.vendors();
     const linksOf = groupBy(links ?? [], ({ id_gateway }) => String(id_gateway));
     const ids = (own ?? []).map(record => this.idOf(record));
     const linked = new Set(ids.flatMap(id => (linksOf.get(id) ?? []).map(({ id_vendor }) => String(id_vendor))));
     const vendors = new Map([...this.created, ...(vendor ?? []).map(record => [this.idOf(record), record] as const)]);
     vendors.delete('');
 
-    const keep = ({ links, decision, isTried }: Entry, now: ConnectorLink[]) => {
-      // Somebody has removed or paired it meanwhile.
-      if (!!links.length !== !!now.length) return undefined;
-      if (typeof decision !== 'object') return decision === 'new' && isTried ? 'again' : decision;
+    const keep = ({ links, decision }: Entry, now: ConnectorLink[]) => {
+      const seen = new Set(links.map(({ id_vendor }) => String(id_vendor)));
+      // Somebody has paired it meanwhile, or has removed what was to be removed.
+      if (now.some(({ id_vendor }) => !seen.has(String(id_vendor)))) return undefined;
+      if (decision === 'remove' && !now.length) return undefined;
+      if (typeof decision !== 'object') return decision;
       return vendors.has(decision.id) && !linked.has(decision.id) ? decision : undefined;
     };
-    const entries = ids.map(id => {
+    const entries = new Map<string, Entry>();
+    for (const id of ids) {
       const links = linksOf.get(id) ?? [];
-      const entry = before.get(id);
-      if (!entry) return [id, { links }] as const;
-      // The answer to its removal may have been lost.
-      const isFreed = entry.isFreed || (entry.decision === 'remove' && !links.length);
-      return [id, { links, isFreed, created: entry.created, decision: keep(entry, links) }] as const;
-    });
+      const entry = before.get(id) ?? { links };
+      const isFreed = entry.isFreed || (!!entry.links.length && !links.length);
+      entries.set(id, { ...entry, links, isFreed, decision: keep(entry, links) });
+    }
+
+    // What has come there since is not created once more.
+    const awaited = (own ?? []).filter(record => entries.get(this.idOf(record))!.decision === 'new');
+    const found = this.propose(
+      awaited,
+      new Map([...vendors].filter(([id]) => !known.has(id))),
+      heldBy(entries.values()),
+    );
+    for (const [own, vendor] of found) entries.get(this.idOf(own))!.decision = { id: this.idOf(vendor) };
+
     this.own.set(own ?? []);
     this.vendors.set(vendors);
-    this.entries.set(new Map(entries));
+    this.entries.set(entries);
   }
 
   /** The external records that can be chosen for a row: no other row holds them by a link or a decision. */
@@ -182,7 +188,7 @@ export class Pairing<Own extends object, Vendor extends object> {
     const id = this.idOf(vendor);
     this.created.set(id, vendor);
     this.vendors.update(vendors => new Map(vendors).set(id, vendor));
-    this.update(own, () => ({ created: id, decision: { id }, isTried: false }));
+    this.update(own, () => ({ created: id, decision: { id } }));
   }
 
   private ownOf(filter: (row: PairingRow<Own, Vendor>) => boolean) {
@@ -206,16 +212,15 @@ export class Pairing<Own extends object, Vendor extends object> {
     const entries = this.entries();
     const held = heldBy(entries.values());
     const { fits, createsUnmatched } = this.matching;
-    const open: PairingRow<Own, Vendor>[] = [];
+    const open = new Map<Own, PairingRow<Own, Vendor>>();
     const rows = this.own().map(own => {
-      const { links, decision, error, isTried, isFreed, created = '' } = entries.get(this.idOf(own))!;
+      const { links, decision, error, isFreed, created = '' } = entries.get(this.idOf(own))!;
       const named = links.map(({ id_vendor }) => vendors.get(String(id_vendor)));
       const row: PairingRow<Own, Vendor> = {
         own,
         links,
         paired: named.find(vendor => vendor && fits?.(own, vendor) !== false),
         error,
-        isTried,
       };
       const isOpen = !decision && !links.length;
       if (typeof decision === 'object') row.plan = vendors.get(decision.id);
@@ -223,30 +228,31 @@ export class Pairing<Own extends object, Vendor extends object> {
       else if (isOpen && vendors.has(created) && !held.has(created)) {
         row.plan = vendors.get(created);
         held.add(created);
-      } else if (decision === 'again' || (isOpen && !isFreed)) open.push(row);
+      } else if (isOpen && !isFreed) open.set(own, row);
       return row;
     });
-    this.propose(open, held);
-    for (const row of open) {
-      if (createsUnmatched || entries.get(this.idOf(row.own))!.decision) row.plan ??= 'new';
-    }
+    const found = this.propose([...open.keys()], vendors, held);
+    for (const [own, row] of open) row.plan = found.get(own) ?? (createsUnmatched ? 'new' : undefined);
+    // What others have done meanwhile has not failed any more.
+    for (const row of rows) if (!row.plan) row.error = undefined;
     return rows;
   }
 
-  /** Gives rows the free external records that match them, each to one row only. */
-  private propose(rows: PairingRow<Own, Vendor>[], held: Set<string>) {
+  /** Gives records the free external ones that match them, each to one only. */
+  private propose(records: Own[], vendors: Map<string, Vendor>, held: Set<string>) {
     const { ownKeys, vendorKeys } = this.matching;
-    const sought = rows.map(row => ({ row, keys: ownKeys(row.own) }));
-    let free = [...this.vendors()]
-      .filter(([id]) => !held.has(id))
-      .map(([, vendor]) => ({ vendor, keys: vendorKeys(vendor) }));
+    const sought = records.map(own => ({ own, keys: ownKeys(own) }));
+    const proposals = new Map<Own, Vendor>();
+    let free = [...vendors].filter(([id]) => !held.has(id)).map(([, vendor]) => ({ vendor, keys: vendorKeys(vendor) }));
     for (let place = 0; place < (sought[0]?.keys.length ?? 0); place++) {
       const found = groupBy(free, ({ keys }) => keys[place]!);
-      for (const { row, keys } of sought) {
-        if (keys[place]) row.plan ??= found.get(keys[place])?.shift()?.vendor;
+      for (const { own, keys } of sought) {
+        const match = keys[place] && !proposals.has(own) && found.get(keys[place])?.shift();
+        if (match) proposals.set(own, match.vendor);
       }
       free = [...found.values()].flat();
     }
+    return proposals;
   }
 }
 

@@ -22,7 +22,8 @@ const AT_ONCE = 5;
 
 /**
  * Does what is planned for these rows: removes links, creates records, ties what belongs together. Each row tells what
- * became of it. After a failure no further phase begins. Gives the one that matters most.
+ * became of it; one that lacks an answer because the connection or the session was lost is as before. After a failure no
+ * further phase begins. Gives the one that matters most.
  */
 export async function save<Own extends object, Vendor extends VendorRecord>(
   pairing: Pairing<Own, Vendor>,
@@ -44,7 +45,6 @@ export async function save<Own extends object, Vendor extends VendorRecord>(
     pairing.update(row.own, ({ decision }) => ({ isFreed: true, decision: isDone ? undefined : decision }));
   };
   const create = async ({ own }: PairingRow<Own, Vendor>) => {
-    pairing.update(own, () => ({ isTried: true }));
     const vendor = await answerOf(commands.create(own));
     if (!vendor || !pairing.idOf(vendor)) throw new UserError(t('modules.pairing.incomplete'));
     pairing.addCreated(own, vendor);
@@ -65,9 +65,9 @@ export async function save<Own extends object, Vendor extends VendorRecord>(
   ];
   for (const [phase, work, concerned] of phases) {
     enter(phase);
-    const failure = await fewAtOnce(concerned, work, ({ own }, error) =>
-      pairing.update(own, () => ({ error: getErrorMessage(error) })),
-    );
+    const failure = await fewAtOnce(concerned, work, ({ own }, error) => {
+      if (!isLost(error)) pairing.update(own, () => ({ error: getErrorMessage(error) }));
+    });
     if (failure) return failure;
   }
   return undefined;
@@ -101,7 +101,8 @@ export async function fewAtOnce<T>(
   return failures.find(isLost) ?? failures[0];
 }
 
-const isLost = (error: unknown) =>
+/** Whether the connection or the session was lost: that is no fault of what was sent. */
+export const isLost = (error: unknown) =>
   error instanceof SessionEnded || isSessionRefused(error) || getErrorCode(error) === 0;
 
 /** What to tell of a save. The rows that have failed may be far away in a long list: the first of them are named. */
