@@ -52,12 +52,21 @@ test('the people of the platform get theirs in the SIAM, as proposed or as chose
     throw refusal(503, 'Tente mais tarde');
   };
   await save(page, 'Tente mais tarde');
+  // It works, but the answer is lost. The next save finds that out, and creates nobody twice.
+  relay['Portal\\UserUnit\\Compatibilize'] = async (...command) => {
+    await pair(...command);
+    throw refusal(504, 'A SIAM não respondeu');
+  };
+  await save(page, 'A SIAM não respondeu');
   relay['Portal\\UserUnit\\Compatibilize'] = pair;
-  await save(page, 'Usuários compatibilizados com sucesso!');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Usuários compatibilizados com sucesso!');
   const pairs = system.links.filter(({ group }) => group === 'user_unit');
   expect(pairs).toHaveLength(8);
-  const regina = system.userUnits.find(({ name }) => name === 'Regina Cavalcanti')!;
-  expect(pairs.map(({ id_vendor }) => id_vendor)).toEqual(expect.arrayContaining(['901', String(regina.id_user_unit)]));
+  const created = system.userUnits.filter(({ name }) => name === 'Regina Cavalcanti');
+  expect(created).toHaveLength(1);
+  const ids = ['901', String(created[0]!.id_user_unit)];
+  expect(pairs.map(({ id_vendor }) => id_vendor)).toEqual(expect.arrayContaining(ids));
 
   // What the user did not want is not proposed again.
   await expect(page.getByRole('button', { name: 'Salvar' })).toBeDisabled();

@@ -95,7 +95,10 @@ export default class BulkPairingPage {
       switchMap(() => this.integration.run<BulkLists | null>(this.install(), event, {}, body)),
       // What a save has changed meanwhile is newer.
       filter(() => before === this.saves),
-      tap(lists => this.pairing().lists.set(lists ?? {})),
+      tap(lists => {
+        this.pairing().load(lists);
+        this.isOutdated = false;
+      }),
     );
   });
 
@@ -119,9 +122,10 @@ export default class BulkPairingPage {
   private readonly name = computed(() => this.install().application?.name ?? '');
   protected readonly label = computed(() => {
     const sides = [t('modules.pairing.own'), this.name()];
-    return `${this.of().task}: ${(this.of().side === 'gateway' ? sides : sides.reverse()).join(' → ')}`;
+    const { task, side, open } = this.of();
+    const direction = `${task}: ${(side === 'gateway' ? sides : sides.reverse()).join(' → ')}`;
+    return joinTexts([direction, !!this.entries().length && open(this.pairing().lists(), this.name())], '. ');
   });
-  protected readonly caption = computed(() => this.of().open(this.pairing().lists(), this.name()));
   protected readonly list: ListConfig<Entry> = {
     item: {
       title: 'text',
@@ -138,6 +142,8 @@ export default class BulkPairingPage {
 
   /** How many saves there have been. */
   private saves = 0;
+  /** Whether there may be more by now than the rows show. */
+  private isOutdated = false;
   private readonly integration = inject(AccessControlIntegrationProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
@@ -166,13 +172,20 @@ export default class BulkPairingPage {
 
   protected async save() {
     const { save, texts } = this.of();
-    const question = t('modules.access-control-integration.compatibilization.view.persist_compatibilization');
-    if (!(await this.confirm(`${question}?`))) return;
-    const saving = this.integration.run<BulkLists | null>(this.install(), save, {}, this.pairing().body());
-    const lists = await this.pageProvider.waitFor(saving, { text: texts.saving });
-    if (lists === undefined) return;
-    this.saves++;
-    this.pairing().saved(lists);
+    // Others may have created somebody meanwhile, as may a save that got no answer.
+    this.isOutdated ||= [...this.pairing().plans().values()].includes('new');
+    if (this.isOutdated) await this.pageProvider.waitFor(this.system.reload());
+    if (this.isOutdated) return;
+    if (this.pairing().plans().size) {
+      const question = t('modules.access-control-integration.compatibilization.view.persist_compatibilization');
+      if (!(await this.confirm(`${question}?`))) return;
+      const saving = this.integration.run<BulkLists | null>(this.install(), save, {}, this.pairing().body());
+      const lists = await this.pageProvider.waitFor(saving, { text: texts.saving });
+      this.saves++;
+      this.isOutdated = lists === undefined;
+      if (lists === undefined) return;
+      this.pairing().saved(lists);
+    }
     await this.pageProvider.showAlert(texts.saved, t('common.success'), t('common.ok'));
   }
 

@@ -135,6 +135,19 @@ export class BulkPairing {
     return Object.fromEntries(pairs) as object;
   }
 
+  /** Takes over what there is now. What the user has decided stays, unless others have paired it meanwhile. */
+  load(lists: BulkLists | null): void {
+    const storedOf = () => new Map(this.rows().map(row => [this.idOf(row), this.storedOf(row)]));
+    const before = storedOf();
+    this.lists.set(lists ?? {});
+    const now = storedOf();
+    const held = new Set(this.matching.oneToOne ? now.values() : []);
+    held.delete(NONE);
+    this.decisions.update(
+      decisions => new Map([...decisions].filter(([id, other]) => now.get(id) === before.get(id) && !held.has(other))),
+    );
+  }
+
   /** Takes over the answer to a save. What the user did not want is not proposed again. */
   saved(lists: BulkLists | null): void {
     this.lists.set(lists ?? {});
