@@ -159,6 +159,7 @@ test('a SIAM in trouble says so, and is checked again', async ({ page, open, pla
 
 test('residents whom only a Situator knows get accounts', async ({ page, open, platform }) => {
   const { data } = platform;
+  const { relay } = data;
   const system = data.accessControlIntegration[7]!;
   const resident = (name: string) => page.locator('q-list-row', { hasText: name });
   await open('manager', integrationPage('compatibilization-user-situator'), undefined, 3);
@@ -179,8 +180,15 @@ test('residents whom only a Situator knows get accounts', async ({ page, open, p
   await resident('Breno').getByRole('checkbox').click();
 
   const before = data.users.length;
+  // For one of them the answer is lost.
+  const create = relay['Portal\\User\\CreateUserQuorvi']!;
+  relay['Portal\\User\\CreateUserQuorvi'] = async (request, target) => {
+    await create(request, target);
+    if (JSON.stringify(request.body).includes('Ângelo')) throw refusal(504, 'Sem resposta');
+  };
   await page.getByRole('button', { name: 'Salvar' }).click();
   await answer(page, 'Nádia Queiroz: O CPF de Nádia Queiroz não é válido.');
+  await expect(resident('Ângelo')).toContainText('→ Ângelo de Sant’Anna');
   await expect(resident('Érica')).toContainText('Criado');
   await expect(resident('Nádia').getByRole('checkbox')).toBeChecked();
   system.refuses = [];

@@ -119,10 +119,12 @@ export default class CompatibilizationUserSituatorPage {
     );
     await loading.close();
     if (failure) {
-      await this.pageProvider.showError(failure, {
+      const isSignedOut = await this.pageProvider.showError(failure, {
         title: t('modules.access-control-integration.compatibilization_user_situator.failed_title'),
         text: nameFailures(t('modules.access-control-integration.compatibilization_user_situator.failed'), reasons),
       });
+      // Some may have been created all the same, or by others.
+      if (!isSignedOut) await this.residents.refresh();
     } else {
       await this.pageProvider.showAlert(
         t('modules.access-control-integration.compatibilization_user_situator.created'),
