@@ -16,9 +16,10 @@ import { PortalLabel } from '@/components/portal-label/portal-label.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { type ConnectorLink, connectorLink } from '@/modules/pairing/connector-link';
 import { ApplicationProvider } from '@/providers/application.provider';
-import { type InputRequestEvent, InputRequestProvider } from '@/providers/input-request.provider';
+import type { InputRequestEvent } from '@/providers/input-request.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
+import { AccessControlIntegrationProvider } from './access-control-integration.provider';
 
 /** What a page ties, and to what. */
 export interface LinkGrid<Own, Choice extends { name: string }> {
@@ -68,7 +69,7 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
       switchMap(() =>
         forkJoin({
           rows: this.of().load(this.id_portal),
-          choices: this.run<Choice[]>(this.of().all, { id_portal: this.id_portal }),
+          choices: this.integration.runInPortal<Choice[] | null>(this.id_portal, this.of().all),
         }),
       ),
       switchMap(({ rows, choices }) =>
@@ -107,7 +108,7 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
   };
 
   private readonly applications = inject(ApplicationProvider);
-  private readonly inputRequest = inject(InputRequestProvider);
+  private readonly integration = inject(AccessControlIntegrationProvider);
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
   private readonly id_portal = inject(SessionProvider).idPortal()!;
@@ -127,7 +128,9 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
   protected async save(): Promise<void> {
     const chosen = this.chosen();
     const { saving: text, saved } = this.of().texts;
-    const sending = this.run('connector_link_compatibilize', { id_portal: this.id_portal }, [...chosen.values()]);
+    const { id_portal } = this;
+    const links = [...chosen.values()];
+    const sending = this.integration.runInPortal(id_portal, 'connector_link_compatibilize', { id_portal }, links);
     if ((await this.pageProvider.waitFor(sending, { text })) === undefined) return;
     this.stored.update(stored => new Map([...stored, ...chosen]));
     this.chosen.set(new Map());
@@ -156,16 +159,10 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
   private loadLinks(rows: Own[]): Observable<Links> {
     const ids = rows.map(this.of().id);
     const linksOf = ({ group }: Column) =>
-      this.run<ConnectorLink[]>('connector_link_get', { type: 'vendor' }, { group, ids }).pipe(
-        map(links => (links ?? []).map(link => [placeOf(group, link.id_gateway), link] as const)),
-      );
+      this.integration
+        .runInPortal<ConnectorLink[] | null>(this.id_portal, 'connector_link_get', { type: 'vendor' }, { group, ids })
+        .pipe(map(links => (links ?? []).map(link => [placeOf(group, link.id_gateway), link] as const)));
     return forkJoin(this.of().columns.map(linksOf)).pipe(map(links => new Map(links.flat())));
-  }
-
-  private run<T>(event: InputRequestEvent, replace_url_params: object, body?: object): Observable<T | null> {
-    const { id_portal } = this;
-    const headers = { 'has-category': 'access_control' };
-    return this.inputRequest.inputRequestExecute({ id_portal }, event, { replace_url_params, body }, headers);
   }
 
   private isChanged(own: Own) {
