@@ -7,7 +7,7 @@ const save = (page: Page) => page.getByRole('button', { name: 'Salvar' }).click(
 /** Opens what the system lets a person in by. */
 async function openAccess(page: Page, row: string) {
   await rowOf(page, row).getByRole('button', { name: 'Opções' }).click();
-  await page.getByRole('button', { name: 'Permissões de acesso' }).click();
+  await page.getByRole('button', { name: 'Controle de acesso', exact: true }).click();
   await page.getByRole('tab', { name: 'Permissões de acesso' }).click();
 }
 
@@ -85,8 +85,8 @@ test('the platform keeps an access-control system up to date, and sends it faces
 test('who is responsible for a unit is paired by e-mail and block', async ({ page, open }) => {
   await open('manager', 'access-control-integration-index');
   await page.getByRole('button', { name: 'Responsáveis' }).click();
-  const created = rowOf(page, 'torre jacarandá .* camila.rocha.*');
-  await expect(rowOf(page, '.* paulo.*')).toContainText('Compatibilizar');
+  const created = rowOf(page, 'camila rocha');
+  await expect(rowOf(page, 'paulo .*')).toContainText('Compatibilizar');
   await expect(created).toContainText('Sem ação');
 
   // What the switch has marked goes with it.
@@ -95,8 +95,8 @@ test('who is responsible for a unit is paired by e-mail and block', async ({ pag
   await expect(created).toContainText('Novo usuário');
   await automatic.click();
   await expect(created).toContainText('Sem ação');
-  await pick(page, 'torre jacarandá .* camila.rocha.*', /^CAMILA ROCHA/);
-  await rowOf(page, '.* ricardo.*').getByRole('button', { name: 'Cancelar' }).click();
+  await pick(page, 'camila rocha', /^CAMILA ROCHA/);
+  await rowOf(page, 'ricardo .*').getByRole('button', { name: 'Cancelar' }).click();
   await save(page);
   await answer(page, 'Processo finalizado!');
   await expect(created).toContainText('Compatibilizado');
@@ -138,7 +138,7 @@ test("a person's own access profile is changed in the system, and nothing else o
 
   // Elsewhere the profiles are made of doors.
   await open('manager', 'access-control-integration-compatibilization-user-unit', undefined, 2);
-  await openAccess(page, '.* carlos@example.com');
+  await openAccess(page, 'carlos .*');
   await page.getByRole('checkbox', { name: 'Elevador de serviço' }).click();
   await save(page);
   await expect(page.getByText('Perfil salvo!')).toBeVisible();

@@ -70,15 +70,15 @@ test('residents are paired with those whom the lockers know, and the others crea
   open,
   platform,
 }) => {
-  const marina = rowOf(page, '.* marina.correia@example.com');
+  const marina = rowOf(page, 'marina correia');
   await open('manager', 'smartlocker-integration-index');
   await page.getByRole('button', { name: 'Moradores' }).click();
-  await expect(rowOf(page, '.* fernanda.*')).toContainText('Compatibilizar');
-  await expect(rowOf(page, '.* carlos@example.com')).toContainText('Compatibilização com falha');
+  await expect(rowOf(page, 'fernanda .*')).toContainText('Compatibilizar');
+  await expect(rowOf(page, 'carlos .*')).toContainText('Compatibilização com falha');
   await expect(marina).toContainText('Sem ação');
   await page.getByText('Criar todos').click();
   await expect(marina).toContainText('Criar');
-  await rowOf(page, '.* carlos@example.com').locator('.row').click();
+  await rowOf(page, 'carlos .*').locator('.row').click();
   await page
     .getByRole('button', { name: /^CARLOS/ })
     .first()

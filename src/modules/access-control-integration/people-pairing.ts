@@ -19,9 +19,7 @@ export function peopleActions(row: PairingRow<object, object>, showRecord: () =>
   const hasAccess = ['created', 'broken', 'create', 'compatibilize'].includes(statusOf(row));
   return [
     { text: t('modules.user.view.title'), icon: 'information-circle', run: showRecord },
-    ...(hasAccess
-      ? [{ text: t('modules.access-control-integration.person.access'), icon: 'key', run: showAccess }]
-      : []),
+    ...(hasAccess ? [{ text: t('modules.user-unit.view.associate_credentials'), icon: 'key', run: showAccess }] : []),
   ];
 }
 

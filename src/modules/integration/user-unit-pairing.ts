@@ -19,7 +19,8 @@ export function userUnitPairing() {
     create: 'portal_user_unit_create',
     ownKeys: ({ user, division, unit }) => keysOf(user?.email, division, unit),
     vendorKeys: ({ email, division_name, unit_name }) => keysOf(email, division_name, unit_name),
-    ownText: ({ name, user, division, unit }) => textOf(division, unit, user?.email || name),
+    ownName: ({ name }) => name,
+    ownText: ({ user, division, unit }) => textOf(division, unit, user?.email),
     vendorText: ({ name, email, division_name, unit_name }) => textOf(division_name, unit_name, email || name),
   } satisfies Partial<PairingConfig<UserUnit, VendorUserUnit>>;
 }

@@ -33,6 +33,8 @@ export interface PairingConfig<Own, Vendor extends VendorRecord> extends Matchin
   commands?: (relay: Relay) => Partial<Commands<Own, Vendor>>;
 
   ownText: (own: Own) => string;
+  /** Stands above that text, where it does not begin with a name. */
+  ownName?: (own: Own) => string;
   /** The external record's name, unless it is called something else here. */
   vendorText?: (vendor: Vendor) => string;
   /** The picker shows what the rows show in place of the names. */

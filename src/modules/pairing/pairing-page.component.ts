@@ -7,6 +7,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { filter, forkJoin, map, switchMap } from 'rxjs';
+import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -82,6 +83,9 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     );
   });
 
+  /** How many a save would change. */
+  protected readonly planned = computed(() => this.rows().filter(({ plan, error }) => plan && !error).length);
+
   /** What there is to pair lies in `pairing`; here is where it comes from. */
   protected readonly system = load(() =>
     this.applications.findInstalled(this.of().category).pipe(
@@ -125,8 +129,11 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
 
   protected readonly list: ListConfig<PairingRow<Own, Vendor>> = {
     item: {
-      title: ({ own }) => this.ownText(own),
-      subtitle: row => `→ ${this.planText(row)}`,
+      title: ({ own }) => this.of().ownName?.(own) || this.ownText(own),
+      subtitle: row => {
+        const { ownName, ownText } = this.of();
+        return joinTexts([ownName?.(row.own) && ownText(row.own), `→ ${this.planText(row)}`], '\n');
+      },
       badgeSubtitle: row => t(`modules.pairing.status.${statusOf(row)}`),
       badgeSubtitleClass: row => COLOURS[statusOf(row)],
       description: 'error',
@@ -255,7 +262,8 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
 
   /** Records without a name have their id. */
   private ownText(own: Own) {
-    return this.of().ownText(own) || this.pairing().idOf(own);
+    const { ownName, ownText } = this.of();
+    return joinTexts([ownName?.(own), ownText(own)]) || this.pairing().idOf(own);
   }
 
   private vendorText(vendor: Vendor) {
