@@ -62,32 +62,37 @@ test('a maker of lockers ties a condominium to the platform, whose manager then 
 });
 
 test('a maker of doors opens them in a condominium, and takes them out of it', async ({ page, open, platform }) => {
-  const { applications } = platform.data;
-  const central = applications.find(({ id_install }) => id_install === 5)!;
-  central.token = 'a/b?c';
+  const { applications, providerIntegration } = platform.data;
+  const siam = applications.find(({ id_install }) => id_install === 8)!;
+  Object.assign(siam, { id_provider: 1, token: 'a/b?c' });
+  providerIntegration[1]!.portals[1] = { id_portal: '9', name: 'Serra', active: true, id_install: 8 };
   await openPanel(page, platform, 'doorMaker');
   platform.fail('POST me/change-portal', { status: 200, body: { portal: null } });
-  await act(page, 'Acácias, central', 'Abrir');
+  await act(page, 'Serra', 'Abrir');
   await answer(page, 'Erro ao buscar Portal(is)');
   platform.mend('POST me/change-portal');
-  await act(page, 'Acácias, central', 'Abrir');
-  await expect(page.getByText('1 - Residencial Jardim das Acácias')).toBeVisible();
-  await page.getByRole('button', { name: 'Voltar' }).click();
+  await act(page, 'Serra', 'Abrir');
+  await expect(page.getByText('5 - Condomínio Vista da Serra')).toBeVisible();
 
+  // This page works in the name of the condominium's installation. The panel goes on in the maker's.
+  await page.getByRole('button', { name: 'Perfis dos moradores' }).first().click();
+  await expect(page.getByText('A conexão com a SIAM está funcionando.')).toBeVisible();
+  for (const left of ['access-control-integration-user-unit', 'integration-index']) {
+    await page.locator(left).getByRole('button', { name: 'Voltar' }).click();
+  }
   platform.fail('DELETE application/install/:token', {
     status: 403,
     body: { code: 403, description: 'Sem permissão' },
   });
-  await act(page, 'Acácias, central', 'Inativar');
-  await answer(page, 'Deseja realmente desativar esse portal?');
-  await answer(page, 'Sem permissão');
-  platform.mend('DELETE application/install/:token');
-  await act(page, 'Acácias, central', 'Inativar');
-  await answer(page, 'Deseja realmente desativar esse portal?');
-  await answer(page, 'Portal inativado');
-  await expect(row(page, 'Acácias, central')).toHaveCount(0);
-  expect(applications).not.toContain(central);
+  for (const message of ['Sem permissão', 'Portal inativado']) {
+    await act(page, 'Serra', 'Inativar');
+    await answer(page, 'Deseja realmente desativar esse portal?');
+    await answer(page, message);
+    platform.mend('DELETE application/install/:token');
+  }
+  await expect(row(page, 'Serra')).toHaveCount(0);
+  expect(applications).not.toContain(siam);
 
-  await open('manager', 'access-control-integration-index');
-  await expect(page.getByRole('heading', { name: 'Acesso Sereno' })).toHaveCount(1);
+  await open('manager', 'access-control-integration-index', undefined, 5);
+  await expect(page.locator('q-section h2')).toHaveText(['SIAM (portaria sul)']);
 });
