@@ -218,7 +218,8 @@ export default class BulkPairingPage {
 function divide(rows: BulkRecord[]): Entry[] {
   const blocks: Record<string, Entry> = {};
   for (const row of rows) {
-    (blocks[row.id_division ?? ''] ??= { text: row.division ?? row.division_name ?? '', rows: [] }).rows.push(row);
+    const id = row.id_division ?? '-';
+    (blocks[id] ??= { text: row.division || row.division_name || `${id}`, rows: [] }).rows.push(row);
   }
   return Object.values(blocks);
 }

@@ -168,6 +168,9 @@ export class BulkPairing {
   }
 }
 
-/** "Ana Souza - Bloco A - 101", or "101 - Bloco A" for a unit. */
-export const describe = ({ name, surname, division, division_name, unit_name }: BulkRecord): string =>
-  joinTexts([joinTexts([name, surname], ' '), division_name ?? division, unit_name]);
+/** "Ana Souza - Bloco A - 101", or "101 - Bloco A" for a unit. What has no name has its id. */
+export function describe(record: BulkRecord): string {
+  const { name, surname, division, division_name, unit_name } = record;
+  const id = record.id_user_unit ?? record.id_unit ?? record.id_access_profile;
+  return joinTexts([joinTexts([name, surname], ' ') || id, division_name ?? division, unit_name]);
+}
