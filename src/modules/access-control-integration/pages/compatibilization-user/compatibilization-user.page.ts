@@ -66,7 +66,6 @@ export default class CompatibilizationUserPage {
       create: ({ id_user }) =>
         this.userProvider
           .info(id_portal, id_user)
-
           .pipe(
             switchMap(body =>
               run<VendorPerson | null>('portal_user_create', { replace_url_params: { id_portal }, body }),
