@@ -146,8 +146,10 @@ test('a manager approves a booking, and cancels one of the day', async ({ page, 
   await booking.getByRole('button', { name: 'Cancelar reserva' }).click();
   await answer(page, 'Tem certeza que deseja cancelar', 'Sim');
   await expect(booking).toHaveCount(0);
+  const retry = page.getByRole('button', { name: 'Tentar novamente' });
+  await expect(retry).toBeVisible();
   platform.mend('GET booking/mybookings');
-  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await retry.click();
   const release = platform.hold('GET booking/mybookings');
   await page.getByRole('tab', { name: 'Espaços' }).click();
   await page.getByRole('tab', { name: 'Minhas Reservas' }).click();

@@ -14,8 +14,12 @@ test('a resident confirms that a parcel has been picked up', async ({ page, open
   await answer(page, 'Ao confirmar', 'Confirmar');
   await expect(page.getByText('Recebido com sucesso')).toBeVisible();
   await expect(page.getByText('Livraria Horizonte')).toHaveCount(0);
+  const retry = page.getByRole('button', { name: 'Tentar novamente' });
+  await expect(retry).toBeVisible();
   platform.mend('GET package/todeliver');
-  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  const rows = page.waitForResponse(/package\/todeliver/);
+  await retry.click();
+  await rows;
 
   platform.data.packages.find(({ sender }) => sender === 'Correios')!.delivered_at = '2026-01-31 10:00:00';
   await page.getByText('Correios').first().click();
