@@ -1,12 +1,10 @@
-import { ChangeDetectionStrategy, Component, inject, input, model, signal } from '@angular/core';
-import { outputFromObservable } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject, input, model, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { Subject } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { SearchBar } from './search-bar.component';
@@ -32,8 +30,8 @@ import { SearchBar } from './search-bar.component';
           </ion-buttons>
         }
         <ion-title role="heading" aria-level="1">
-          @if (titleTaps.observed) {
-            <button type="button" (click)="titleTaps.next()">
+          @if (titleAction.observed) {
+            <button type="button" (click)="titleAction.emit()">
               @if (titleIcon(); as icon) {
                 <ion-icon aria-hidden="true" [name]="icon" />
               }
@@ -146,9 +144,8 @@ export class Header {
   readonly title = input.required<string>();
   /** How many there are of what the title names. */
   readonly count = input<number>();
-  protected readonly titleTaps = new Subject<void>();
   /** A tap on the title. Where the page listens, an arrow beside the title says that there is more. */
-  readonly titleAction = outputFromObservable(this.titleTaps);
+  @Output() readonly titleAction = new EventEmitter<void>();
   /** These stand before the title and after it then: an icon, and what else the tap has chosen. */
   readonly titleIcon = input<string>();
   readonly note = input('');
