@@ -32,6 +32,8 @@ test('a guest names the missing document and opens a door, with the token that t
   await page.getByText('Portão de pedestres').click();
   await slide(page, 1);
   await expect(page.getByText('Porta aberta')).toBeVisible();
+  await inModal(page, 'Voltar').click();
+  await expect(page.locator('ion-item', { hasText: 'Portão de pedestres' }).getByLabel('Aberta')).toBeVisible();
 
   const { token } = platform.data.accessKeyGuest.links.find(({ link }) => link === 'sem-documentos')!;
   expect(platform.sent(INVITATION).map(({ path }) => path.split('=')[1])).toEqual(['', token]);

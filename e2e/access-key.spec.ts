@@ -21,9 +21,15 @@ test('a door opens when the thumb reaches the end, and only if the platform says
   open,
   platform,
 }) => {
+  const LIST = 'GET access-control/user/devices';
   await open('resident', 'access-key');
+  await expect(door(page, 'Portão de pedestres')).toBeVisible();
+  // The doors of last time are there at once. The fresh ones come while one of them is being opened.
+  const release = platform.hold(LIST);
+  await page.reload();
   await door(page, 'Portão de pedestres').click();
   await slide(page, 0.9);
+  release();
   await expect(page.getByRole('slider')).toHaveValue('0');
   expect(platform.sent(OPEN)).toHaveLength(0);
 
@@ -35,7 +41,6 @@ test('a door opens when the thumb reaches the end, and only if the platform says
   await expect(page.getByText('Porta aberta')).toBeVisible();
   expect(platform.sent(OPEN)[1]!.body).toMatchObject({ id_portal: 1, device: { unique_id: '1_1_12', id_device: 12 } });
   // It is shown open though the list can't be loaded again, and nothing says that anything has failed.
-  const LIST = 'GET access-control/user/devices';
   platform.fail(LIST, { status: 0 });
   const asked = platform.sent(LIST).length;
   await back(page);

@@ -107,6 +107,16 @@ describe('what a page loads', () => {
     expect(showError).toHaveBeenCalledOnce();
   });
 
+  it('shows at once what the user has changed, and says nothing when it does not come after that', async () => {
+    answer(['a', 'b']);
+    const refreshed = page.bills.refresh(rows => rows?.filter(row => row !== 'a'));
+    expect(state()).toEqual([['b'], 'loading', false]);
+    fail();
+    await refreshed;
+    expect(state()).toEqual([['b'], false, false]);
+    expect(showError).not.toHaveBeenCalled();
+  });
+
   it('comes anew for a tap that needs it, which otherwise says why it does not', async () => {
     fail();
     const first = page.bills.need();

@@ -1,9 +1,9 @@
 import { DestroyRef, type Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { type Observable, type ObservedValueOf, defer, finalize } from 'rxjs';
 import { Answer } from '@/providers/cache.provider';
-import { isSame } from '@/providers/keep-same';
+import { changeRow } from '@/providers/keep-same';
 import { PageProvider, isSessionRefused } from '@/providers/page.provider';
-import { Nav } from './nav';
+import { Nav, type RowChange } from './nav';
 
 /** A record of the platform, or a list that comes whole, as a page shows it. `<q-pending>` stands in until it is there. */
 export interface Loaded<T> {
@@ -15,16 +15,13 @@ export interface Loaded<T> {
   readonly isAsked: Signal<boolean>;
   /** Why there is nothing to show. */
   readonly error: Signal<unknown>;
+  /** Asks anew, also during a load, and settles with the answer. What is shown stays until then, and if it fails. */
+  readonly reload: () => Promise<void>;
   /**
-   * Asks anew, also during a load, and settles with the answer. What is shown stays until then, and if it fails; only a
-   * row that has gone leaves at once, and then a failure disturbs nobody: it would read as if the row had not gone.
+   * The same after a change that the platform has confirmed: `bookings.refresh(rows => [...(rows ?? []), saved])` shows at
+   * once what there is now. When it fails nobody hears of it, as it would read as if the change had failed.
    */
-  readonly reload: (gone?: unknown) => Promise<void>;
-  /**
-   * The same for what the page has changed itself and shows already: when it fails, nobody hears of it, as it would read
-   * as if the change had failed.
-   */
-  readonly refresh: () => Promise<void>;
+  refresh(change?: (value: T | undefined) => T | undefined): Promise<void>;
   /**
    * The value for something that the user has just asked for. If it has not come it is asked for anew; if it does not come
    * then either, the user is told why.
@@ -73,11 +70,9 @@ export function load<A extends Observable<unknown>, K = true>(
     // Without a word in the page the user hears of it here; a refused token ends the session in any case.
     if ((value() !== undefined && !quietly) || isSessionRefused(reason)) void pageProvider.showError(reason);
   };
-  const ask = (quietly: boolean, gone?: unknown) =>
+  const ask = (quietly: boolean) =>
     new Promise<void>(settle => {
       leave();
-      const rows = value();
-      if (gone && Array.isArray(rows)) show(rows.filter(row => !isSame(row, gone)) as T);
       isPending.set(true);
       error.set(undefined);
       const current = untracked(key);
@@ -92,8 +87,15 @@ export function load<A extends Observable<unknown>, K = true>(
       });
       leave = () => load.unsubscribe();
     });
-  const reload = (gone?: unknown) => ask(!!gone, gone);
-  const refresh = () => ask(true);
+  const reload = () => ask(false);
+  const refresh: Loaded<T>['refresh'] = change => {
+    if (change) show(change(value()));
+    return ask(true);
+  };
+  const follow = (change?: RowChange) => {
+    if (!change?.row) return reload();
+    return refresh(rows => (Array.isArray(rows) ? (changeRow(rows, change) as T) : rows));
+  };
 
   const need = async () => {
     if (value() !== undefined) return value();
@@ -108,9 +110,9 @@ export function load<A extends Observable<unknown>, K = true>(
   effect(() => {
     if (key() !== asked) void untracked(reload);
   });
-  nav?.loads.add(reload);
+  nav?.loads.add(follow);
   inject(DestroyRef).onDestroy(() => {
-    nav?.loads.delete(reload);
+    nav?.loads.delete(follow);
     leave();
   });
   return { value: value.asReadonly(), isLoading, isAsked, error: error.asReadonly(), reload, refresh, need };

@@ -22,6 +22,13 @@ export interface Modal<Result> {
   close(result?: Result): Promise<void>;
 }
 
+/** What the platform has confirmed of a row, if it is known. */
+export interface RowChange {
+  row?: object;
+  /** What stands in its place now. Nothing when it has gone. */
+  now?: object;
+}
+
 export interface ShownPage {
   nav: Nav;
   params: object;
@@ -56,8 +63,8 @@ export class Nav<Result = unknown> {
   /** How the user leaves the page: back to the one below, or by closing the modal that it fills. Null at the very root. */
   readonly exit = signal<'back' | 'close' | null>(null);
 
-  /** What loads the page's lists and records anew: each adds itself here. */
-  readonly loads = new Set<(gone?: unknown) => Promise<unknown>>();
+  /** What loads the page's lists and records anew: each adds itself here. Without a change the user has asked for it. */
+  readonly loads = new Set<(change?: RowChange) => Promise<unknown>>();
 
   constructor(
     private readonly stack: Stack,
@@ -92,11 +99,12 @@ export class Nav<Result = unknown> {
   }
 
   /**
-   * Loads anew what the page shows of the platform: its lists, and its records from `load`. Settles with the answers. A
-   * row that has gone, as the platform has confirmed, leaves its list at once.
+   * Loads anew what the page shows of the platform after a change: its lists, and its records from `load`. Settles with the
+   * answers. The row that has changed, as the platform has confirmed, gives way at once to what it is now, or leaves its
+   * list.
    */
-  async reload(gone?: object): Promise<void> {
-    await Promise.all([...this.loads].map(load => load(gone)));
+  async reload(row?: object, now?: object): Promise<void> {
+    await Promise.all([...this.loads].map(load => load({ row, now })));
   }
 
   /** Leaves this page, wherever it lies and whatever lies above it. The result reaches the opener of a modal. */

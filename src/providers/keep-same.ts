@@ -16,4 +16,8 @@ export function isSame(one: unknown, other: unknown): boolean {
   return keepSame(one, other) === one;
 }
 
+/** The rows after one of them has changed, or gone. */
+export const changeRow = <T>(rows: T[], { row, now }: { row?: unknown; now?: unknown }): T[] =>
+  rows.flatMap(one => (!isSame(one, row) ? [one] : now ? [now as T] : []));
+
 const kindOf = (value: unknown) => Object.prototype.toString.call(value);

@@ -22,8 +22,9 @@ class Page {
 
 describe('a list loaded page by page', () => {
   const showError = vi.fn();
-  const loads = new Set<(gone?: unknown) => Promise<unknown>>();
-  const reload = (gone?: unknown) => void loads.forEach(load => void load(gone));
+  const loads = new Set<(change?: unknown) => Promise<unknown>>();
+  const reload = (row?: unknown, now?: unknown) =>
+    void loads.forEach(load => void load(row ? { row, now } : undefined));
   let http: HttpTestingController;
   /** Tells the list that the user has come near its end, or to one of its pages. */
   let scrollToEnd: (changes?: boolean[], page?: number) => void;
@@ -224,7 +225,7 @@ describe('a list loaded page by page', () => {
     expect(rows()).toEqual(shown[1]);
   });
 
-  it('drops at once a row that has gone, and what was on its way before', async () => {
+  it('shows at once that a row has changed or gone, and drops what was on its way before', async () => {
     const { rows, state } = open();
     const late = await asked('name=&page=1');
     reload();
@@ -233,9 +234,12 @@ describe('a list loaded page by page', () => {
     reload('a');
     expect(rows()).toEqual(['b']);
     (await asked('name=&page=1')).error(new ProgressEvent('error'));
-    expect(rows()).toEqual(['b']);
+    reload('b', 'c');
+    expect(rows()).toEqual(['c']);
+    (await asked('name=&page=1')).error(new ProgressEvent('error'));
+    expect(rows()).toEqual(['c']);
     expect(showError).not.toHaveBeenCalled();
-    reload('b');
+    reload('c');
     expect(state()).toBe('loading');
     await answer('name=&page=1', null);
     expect(state()).toBe('empty');

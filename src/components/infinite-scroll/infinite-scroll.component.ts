@@ -21,10 +21,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { type Observable, Subscription, filter, finalize, map } from 'rxjs';
-import { Nav } from '@/app/nav';
+import { Nav, type RowChange } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { ApiProvider } from '@/providers/api.provider';
-import { isSame } from '@/providers/keep-same';
+import { changeRow, isSame } from '@/providers/keep-same';
 import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { Empty } from '../empty/empty.component';
@@ -157,7 +157,7 @@ export class InfiniteScroll<T> {
       if (this.more()) observer.observe(this.edge().nativeElement);
     });
 
-    const reload = (gone?: unknown) => this.reload(gone);
+    const reload = (change?: RowChange) => this.reload(change);
     this.nav.loads.add(reload);
     inject(DestroyRef).onDestroy(() => {
       this.nav.loads.delete(reload);
@@ -168,13 +168,14 @@ export class InfiniteScroll<T> {
 
   /**
    * Asks the platform for the first rows again, and for the others when the user comes to them; those that there are stay
-   * until then. Only a row that has gone leaves at once, and then a failure disturbs nobody. Settles with the first answer.
+   * until then, but for one that has changed. After a change a failure interrupts nobody: it would read as if the change had
+   * failed, and the list offers to try again. Settles with the first answer.
    */
-  reload(gone?: unknown): Promise<void> {
+  reload(change?: RowChange): Promise<void> {
     const api = this.api();
     if (api) void this.client.clearCacheGroup(api).catch(console.warn);
-    if (gone) this.rows.update(rows => rows.filter(row => !isSame(row, gone)));
-    return new Promise(settle => this.load(1, { settle, unasked: !!gone }));
+    if (change?.row) this.rows.update(rows => changeRow(rows, change));
+    return new Promise(settle => this.load(1, { settle, unasked: !!change }));
   }
 
   /** The same without the user's asking: a failure disturbs nobody. */

@@ -29,7 +29,7 @@ export class Refresher {
 
   protected async pulled(refresher: HTMLIonRefresherElement) {
     try {
-      await Promise.all([this.nav.reload(), this.refresh()?.()]);
+      await Promise.all([...[...this.nav.loads].map(load => load()), this.refresh()?.()]);
     } finally {
       await refresher.complete();
     }

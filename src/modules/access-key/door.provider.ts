@@ -28,7 +28,7 @@ export class DoorProvider {
       state = reply?.state || state;
       return reply;
     }, link);
-    return { isOpen: !!reply, door: { ...door, state } };
+    return { isOpen: !!reply, door: { ...door, state: reply ? 'open' : state } };
   }
 
   /**

@@ -22,6 +22,16 @@ export interface AccessControlDevice {
   invisible?: boolean;
 }
 
+/** Another access server may use the same number. */
+export const isSameDoor = (one: AccessControlDevice, other: AccessControlDevice) =>
+  one.unique_id && other.unique_id
+    ? one.unique_id === other.unique_id
+    : `${one.id_server}_${one.id_device}` === `${other.id_server}_${other.id_device}`;
+
+/** The doors with one as it is now: they may have been loaded anew meanwhile. */
+export const putDoor = (doors?: AccessControlDevice[], door?: AccessControlDevice) =>
+  doors?.map(one => (door && isSameDoor(one, door) ? door : one));
+
 /** What a door is called, also where it has no name in the app. */
 export const doorName = ({ name_device, name_original, id_device }: AccessControlDevice) =>
   name_device || name_original || String(id_device);

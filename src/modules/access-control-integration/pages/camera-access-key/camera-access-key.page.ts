@@ -8,7 +8,7 @@ import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
 import { DoorSetting } from '@/modules/access-control-integration/door-setting.component';
 import { doorKey, loadDoors } from '@/modules/access-control-integration/load-doors';
-import { type AccessControlDevice, doorName } from '@/modules/access-key/records';
+import { doorName, isSameDoor } from '@/modules/access-key/records';
 import { CameraProvider } from '@/modules/camera/camera.provider';
 import type { Camera } from '@/modules/camera/records';
 
@@ -82,9 +82,4 @@ export default class CameraAccessKeyPage {
         this.settings.value()!.doors.filter(door => chosen.includes(doorKey(door))),
       )
       .pipe(map(() => chosen));
-}
-
-/** Another server may use the same number. */
-function isSameDoor(a: AccessControlDevice, b: AccessControlDevice): boolean {
-  return a.unique_id && b.unique_id ? a.unique_id === b.unique_id : doorKey(a) === doorKey(b);
 }

@@ -56,6 +56,7 @@ export default class AccessDeviceIndexPage implements OnInit {
   }
 
   protected async openRequest(accessDeviceRequest: AccessDeviceRequest) {
-    if (await this.nav.modal('access-device-request-view', { accessDeviceRequest }).closed) await this.nav.reload();
+    const isCanceled = await this.nav.modal('access-device-request-view', { accessDeviceRequest }).closed;
+    if (isCanceled) await this.nav.reload(accessDeviceRequest);
   }
 }

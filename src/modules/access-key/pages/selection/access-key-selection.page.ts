@@ -46,8 +46,8 @@ export default class AccessKeySelectionPage implements OnInit {
   readonly access_key = input<AccessKey>();
 
   /** Hands back the door with the state that it has now. */
-  readonly nav = inject(Nav<AccessControlDevice | undefined>);
-  protected readonly result = linkedSignal(() => (this.link() ? undefined : this.device()));
+  readonly nav = inject(Nav<AccessControlDevice>);
+  private readonly result = linkedSignal(() => this.device());
 
   protected readonly theme = computed(() => themeOf(this.access_key()?.look_and_feel ?? {}));
   protected readonly perimeter = inject(Perimeter);
@@ -80,9 +80,8 @@ export default class AccessKeySelectionPage implements OnInit {
     const { isOpen, door } = await this.doors.open(this.device(), this.link());
     this.opening.set(false);
     this.unlocked.set(isOpen);
-    if (this.link()) return;
     this.result.set(door);
-    if (!isOpen) return;
+    if (!isOpen || this.link()) return;
     this.appReview.addPoint(5);
     this.appReview.display();
   }

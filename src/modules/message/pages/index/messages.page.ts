@@ -20,8 +20,9 @@ import {
 } from '@/modules/message/message-menu.provider';
 import { MessageProvider } from '@/modules/message/message.provider';
 import { NewMessages } from '@/modules/message/new-messages';
-import { type Message, isClosed } from '@/modules/message/records';
+import { type Message, type ModerationQueueEntry, isClosed } from '@/modules/message/records';
 import { FilesProvider } from '@/providers/files.provider';
+import { changeRow } from '@/providers/keep-same';
 import { SessionProvider } from '@/providers/session.provider';
 import { messageRow } from './message-row';
 import { ModerationQueue } from './moderation-queue.component';
@@ -120,6 +121,11 @@ export default class MessageIndexPage {
     const state = this.status().code;
     if (!message.status || state === 'all' || isClosed(message) === (state === 'closed')) return undefined;
     return this.listed().find(({ id_message }) => id_message === message.id_message);
+  }
+
+  /** What has been decided waits no longer. */
+  protected takeOut(entry: ModerationQueueEntry) {
+    void this.queue.refresh(entries => entries && changeRow(entries, { row: entry }));
   }
 
   protected async chooseBox() {

@@ -39,7 +39,7 @@ import { themeOf } from '@/modules/access-key/guest-theme';
 import { InvitationProvider, type Welcome } from '@/modules/access-key/invitation.provider';
 import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
-import type { AccessControlDevice, AccessKey } from '@/modules/access-key/records';
+import { type AccessControlDevice, type AccessKey, putDoor } from '@/modules/access-key/records';
 import { isSet } from '@/modules/gatekeeper/records';
 import { visitDays, weekdays } from '@/modules/gatekeeper/weekdays';
 import { PageProvider, getErrorMessage } from '@/providers/page.provider';
@@ -209,8 +209,10 @@ export default class GuestPage {
     });
   }
 
-  protected open(device: AccessControlDevice) {
-    this.nav.modal('access-key-guest-selection', { link: this.link(), device, access_key: this.key() });
+  protected async open(device: AccessControlDevice) {
+    const params = { link: this.link(), device, access_key: this.key() };
+    const door = await this.nav.modal('access-key-guest-selection', params).closed;
+    await this.doors.refresh(doors => putDoor(doors, door));
   }
 
   protected showAddress(address: string) {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { isNative } from '@/app/device';
 import { load } from '@/app/load';
@@ -17,7 +17,7 @@ import { getFacialCard, registerFace } from '@/modules/access-key/facial-card';
 import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
 import { QuickActions } from '@/modules/access-key/quick-actions';
-import { type AccessControlDevice, managesAccess } from '@/modules/access-key/records';
+import { type AccessControlDevice, managesAccess, putDoor } from '@/modules/access-key/records';
 import { UserProvider } from '@/modules/user/user.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -33,12 +33,10 @@ import { SessionProvider } from '@/providers/session.provider';
 export default class AccessKeyUserIndexPage {
   protected readonly access = computed(() => this.session.portal()?.access_control ?? {});
 
-  protected readonly loaded = load(
+  protected readonly doors = load(
     id_portal => this.accessKeyProvider.getDevices(id_portal),
     () => (this.access().has_virtual_key ? this.session.idPortal() : undefined),
   );
-  /** As loaded, and as opened since. */
-  protected readonly doors = linkedSignal(() => this.loaded.value());
   private readonly user = load(
     id_portal => this.userProvider.infoUserFullData(this.session.user()!.id_user, id_portal),
     () => (this.access().has_facial_entry ? this.session.idPortal() : undefined),
@@ -97,8 +95,8 @@ export default class AccessKeyUserIndexPage {
     const quickActions = inject(QuickActions);
     effect(() => {
       const portal = this.session.portal();
-      if (!portal || this.loaded.isLoading() || this.loaded.error()) return;
-      quickActions.offer(portal, this.loaded.value() ?? []);
+      if (!portal || this.doors.isLoading() || this.doors.error()) return;
+      quickActions.offer(portal, this.doors.value() ?? []);
     });
   }
 
@@ -113,8 +111,7 @@ export default class AccessKeyUserIndexPage {
   protected async open(device: AccessControlDevice, swiped = false) {
     const auto_run_by_swipe = swiped ? AT_ONCE : undefined;
     const door = await this.nav.modal('access-key-user-selection', { device, auto_run_by_swipe }).closed;
-    if (door) this.doors.update(doors => doors?.map(other => (other === device ? door : other)));
-    await this.loaded.refresh();
+    await this.doors.refresh(doors => putDoor(doors, door));
   }
 
   private async registerFace(registered: boolean) {
