@@ -97,7 +97,7 @@ test('a booking has guests, those of another one to begin with', async ({ page, 
   const guest = { id_guest: 1, name: 'Beto', number_companions: null, phones: null, emails: null };
   const form = await open('resident', 'booking-guest', { booking: { id_booking: 304 }, guest });
   await page.getByRole('button', { name: 'Enviar' }).click();
-  expect(await form.result()).toMatchObject({ guests: [{ id_guest: 1, name: 'Beto' }] });
+  expect(await form.result()).toMatchObject({ guests: [{ id_guest: 1, name: 'Beto' }, { name: 'Júlia Prado' }] });
 });
 
 test('guests stay on a list to which others are added', async ({ page, open, platform }) => {
@@ -106,19 +106,22 @@ test('guests stay on a list to which others are added', async ({ page, open, pla
   await open('resident', 'booking');
   await page.getByRole('tab', { name: 'Minhas Reservas' }).click();
   const booking = page.locator('q-booking-item', { hasText: 'Aniversário da Ana' });
-  await expect(booking).toBeVisible();
-  // Somebody has been added since, on another phone.
-  party.guests.push({ id_guest: 3, name: 'Rui Sales', number_companions: 0 });
   await booking.getByRole('button', { name: 'Informar Convidados' }).click();
   const list = page.locator('booking-guests-page');
   await expect(list.getByText('Caio Ribeiro')).toBeVisible();
-  for (const name of ['Davi Nunes', 'Elisa Prado']) {
-    // What the platform has saved is shown, whether or not it can be read again.
-    platform.fail('GET booking/:id/guestlist', { status: 0 });
+  // Somebody is added meanwhile, on another phone.
+  party.guests.push({ id_guest: 3, name: 'Rui Sales', number_companions: 0 });
+  const SAVE = 'POST booking/:id/saveGuestList';
+  for (const [i, name] of ['Davi Nunes', 'Elisa Prado'].entries()) {
     await list.getByRole('button', { name: 'Adicionar convidado' }).click();
     await page.getByLabel('Nome').fill(name);
     await page.getByRole('switch').click();
+    const release = platform.hold(SAVE);
     await page.getByRole('button', { name: 'Enviar' }).click();
+    await expect.poll(() => platform.sent(SAVE)).toHaveLength(i + 1);
+    // What the platform has saved is shown, whether or not it can be read again.
+    platform.fail('GET booking/:id/guestlist', { status: 0 });
+    release();
     await expect(list.getByText(name)).toBeVisible();
     platform.mend('GET booking/:id/guestlist');
   }
@@ -137,12 +140,15 @@ test('a manager approves a booking, and cancels one of the day', async ({ page, 
   await answer(page, 'Tem certeza que deseja aprovar', 'Confirmar');
   await answer(page, 'Ocorreu um erro');
   platform.mend('POST booking/:id/moderate/true');
+  // What the platform has confirmed is shown, and nothing reads as if it had failed, when the connection is lost after it.
+  platform.fail('GET booking/mybookings', { status: 0 });
   await booking.getByRole('button', { name: 'Em moderação' }).click();
   await answer(page, 'Tem certeza que deseja aprovar', 'Confirmar');
   await expect(booking).toContainText('Confirmada');
+  await page.getByRole('button', { name: 'Tentar novamente' }).waitFor();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
 
-  // Once cancelled it stays away, also without a connection and where the list of last time is shown first.
-  platform.fail('GET booking/mybookings', { status: 0 });
+  // Once cancelled it stays away, also where the list of last time is shown first.
   await booking.getByRole('button', { name: 'Cancelar reserva' }).click();
   await answer(page, 'Tem certeza que deseja cancelar', 'Sim');
   await expect(booking).toHaveCount(0);

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom, map, switchMap } from 'rxjs';
 import { t } from '@/app/texts';
 import { decide } from '@/modules/message/decide';
 import { ApiProvider, path } from '@/providers/api.provider';
@@ -52,10 +52,20 @@ export class BookingProvider {
     }
   }
 
-  /** A booking's guests are always saved as a whole. */
-  saveGuests(id_booking: number, guests: Guest[]) {
-    const list = path`booking/${id_booking}/saveGuestList?id_portal=${this.session.idPortal()!}`;
-    return this.api.post<GuestList>(list, { id_booking, guests });
+  getGuests(id_booking: number): Observable<GuestList | null> {
+    return this.api.get(path`booking/${id_booking}/guestlist`, { id_portal: this.session.idPortal() });
+  }
+
+  /** A booking's guests are saved as a whole: the change begins with those that the platform has by now. */
+  changeGuests(id_booking: number, change: (guests: Guest[]) => Guest[]): Observable<GuestList> {
+    return this.getGuests(id_booking).pipe(
+      switchMap(list => {
+        const guests = change(list?.guests ?? []);
+        const address = path`booking/${id_booking}/saveGuestList?id_portal=${this.session.idPortal()!}`;
+        const saved = this.api.post<GuestList | null>(address, { id_booking, guests });
+        return saved.pipe(map(answer => ({ id_booking, guests, ...answer })));
+      }),
+    );
   }
 
   openRules({ id_resource, id_portal }: BookingResource): Promise<void> {

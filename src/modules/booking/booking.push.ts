@@ -4,6 +4,7 @@ import { Navigation } from '@/app/navigation';
 import { ApiProvider, path } from '@/providers/api.provider';
 import type { PushPayload } from '@/providers/push.provider';
 import { SessionProvider } from '@/providers/session.provider';
+import type { Booking } from './records';
 
 /** Opens the guest list of a booking. */
 export default async ({ event, data }: PushPayload) => {
@@ -14,8 +15,6 @@ export default async ({ event, data }: PushPayload) => {
   const portal = await inject(SessionProvider).getPortal();
   if (!portal) return;
   const { id_portal } = portal;
-  const id = Number(data?.['id_booking']);
-  const booking = await firstValueFrom(api.get(path`booking/${id}/book`, { id_portal }));
-  const guestList = await firstValueFrom(api.get(path`booking/${id}/guestlist`, { id_portal }));
-  await navigation.push('booking-guests', { booking, guestList, portal });
+  const address = path`booking/${Number(data?.['id_booking'])}/book`;
+  await navigation.push('booking-guests', { booking: await firstValueFrom(api.get<Booking>(address, { id_portal })) });
 };

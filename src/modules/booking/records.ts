@@ -1,4 +1,5 @@
 import type { VisitPrevision } from '@/modules/gatekeeper/records';
+import { isSame } from '@/providers/keep-same';
 
 export type ReservationType = 'free' | 'all_day' | 'fixed_time' | 'scheduled_times' | 'scheduled_times_per_day';
 
@@ -79,6 +80,10 @@ export interface Guest {
   exit?: string | null;
   visit_prevision?: VisitPrevision;
 }
+
+/** Whether two records tell of the same guest. Some have no id. */
+export const isSameGuest = (one: Guest, other?: Guest) =>
+  one.id_guest || other?.id_guest ? one.id_guest === other?.id_guest : isSame(one, other);
 
 /** What a booking costs in some periods. The platform works it all out. */
 export interface ReservationFee {

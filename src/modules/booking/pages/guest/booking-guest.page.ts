@@ -20,7 +20,7 @@ import { Section } from '@/components/section/section.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import { BookingProvider } from '@/modules/booking/booking.provider';
 import { isPhone } from '@/modules/booking/phone';
-import { type Booking, type Guest, type GuestList, isApproved } from '@/modules/booking/records';
+import { type Booking, type Guest, type GuestList, isApproved, isSameGuest } from '@/modules/booking/records';
 import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -56,7 +56,6 @@ const phoneValidator = ({ value }: AbstractControl<string>) => (!value || isPhon
 })
 export default class BookingGuestPage implements OnInit {
   readonly booking = input.required<Booking>();
-  readonly guestList = input<GuestList>();
   /** One of the list to change, or a new one of whom something is known. */
   readonly guest = input<Guest>();
   readonly nav = inject(Nav<GuestList>);
@@ -101,13 +100,13 @@ export default class BookingGuestPage implements OnInit {
     const { phones } = this.form.controls;
     if (phones.invalid) return void this.pageProvider.showError(t('modules.booking.guest.invalid_phone'));
     if (!this.pageProvider.formValidate(this.form)) return;
-    const { id_booking } = this.booking();
-    const guests = this.putIn(this.getGuest());
-    const saved = await this.pageProvider.waitFor(this.bookingProvider.saveGuests(id_booking, guests));
-    if (saved === undefined) return;
-    await this.nav.close(saved ?? { id_booking, guests });
-    const visit = saved?.guests?.at(-1)?.visit_prevision;
-    const isInvited = !this.guest() && saved?.booking && isApproved(saved.booking) && saved.booking.can_visit_prevision;
+    const guest = this.getGuest();
+    const saving = this.bookingProvider.changeGuests(this.booking().id_booking, guests => this.putIn(guests, guest));
+    const saved = await this.pageProvider.waitFor(saving);
+    if (!saved) return;
+    await this.nav.close(saved);
+    const visit = saved.guests?.at(-1)?.visit_prevision;
+    const isInvited = !this.guest() && saved.booking && isApproved(saved.booking) && saved.booking.can_visit_prevision;
     if (isInvited && visit) await this.gatekeeperProvider.share(visit);
   }
 
@@ -124,9 +123,8 @@ export default class BookingGuestPage implements OnInit {
   }
 
   /** The list with the guest in the place of the former entry, or at the end. */
-  private putIn(guest: Guest): Guest[] {
-    const guests = this.guestList()?.guests ?? [];
-    const isSame = (other: Guest) => other === this.guest() || (!!guest.id_guest && other.id_guest === guest.id_guest);
-    return guests.some(isSame) ? guests.map(other => (isSame(other) ? guest : other)) : [...guests, guest];
+  private putIn(guests: Guest[], guest: Guest): Guest[] {
+    const isFormer = (other: Guest) => isSameGuest(other, this.guest());
+    return guests.some(isFormer) ? guests.map(other => (isFormer(other) ? guest : other)) : [...guests, guest];
   }
 }

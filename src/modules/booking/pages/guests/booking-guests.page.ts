@@ -1,14 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonContent } from '@ionic/angular/ion-content';
 import dayjs from 'dayjs';
-import { type Observable, firstValueFrom, switchMap } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 import { clock } from '@/app/clock';
 import { isNative } from '@/app/device';
 import { toDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
-import type { Portal } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import { Fab } from '@/components/fab/fab.component';
 import { Header } from '@/components/header/header.component';
@@ -16,8 +15,7 @@ import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { BookingProvider } from '@/modules/booking/booking.provider';
 import { pickContact } from '@/modules/booking/contacts';
-import type { Booking, Guest, GuestList } from '@/modules/booking/records';
-import { ApiProvider, path } from '@/providers/api.provider';
+import { type Booking, type Guest, type GuestList, isSameGuest } from '@/modules/booking/records';
 import { PageProvider } from '@/providers/page.provider';
 
 /** Who comes to what the user has booked. A list of another booking is copied for this one. */
@@ -62,22 +60,19 @@ import { PageProvider } from '@/providers/page.provider';
 export default class BookingGuestsPage {
   readonly booking = input.required<Booking>();
   readonly guestList = input<GuestList>();
-  readonly portal = input.required<Portal>();
 
   protected readonly title = computed(() => joinTexts([this.booking().description, this.booking().resource?.name]));
-  /**
-   * The list that the platform holds: a change saves it whole, and may not lose who was added since the opener knew it.
-   * Opened with one of another booking, the page first saves its guests as new ones.
-   */
+  /** The list that the platform holds. Opened with one of another booking, the page first saves its guests as new ones. */
   protected readonly list = load((): Observable<GuestList | null> => {
     const { id_booking } = this.booking();
     const given = this.guestList();
-    if (this.isCopied || !given || given.id_booking === id_booking) return this.getList();
-    const guests = (given.guests ?? []).map(asNew);
-    return this.bookingProvider.saveGuests(id_booking, guests).pipe(switchMap(() => this.getList()));
+    if (this.isCopied || !given || given.id_booking === id_booking) return this.bookingProvider.getGuests(id_booking);
+    const copies = (given.guests ?? []).map(asNew);
+    return this.bookingProvider
+      .changeGuests(id_booking, guests => [...guests, ...copies])
+      .pipe(tap(() => (this.isCopied = true)));
   });
-  /** As loaded, and as changed since. */
-  protected readonly guests = linkedSignal(() => this.list.value()?.guests ?? []);
+  protected readonly guests = computed(() => this.list.value()?.guests ?? []);
   protected readonly people = computed(() =>
     this.guests().reduce((sum, guest) => sum + Number(guest.number_companions || 0) + 1, 0),
   );
@@ -101,16 +96,9 @@ export default class BookingGuestsPage {
 
   private isCopied = false;
   private readonly now = clock(10_000);
-  private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly bookingProvider = inject(BookingProvider);
   private readonly nav = inject(Nav);
-
-  private getList() {
-    this.isCopied = true;
-    const list = path`booking/${this.booking().id_booking}/guestlist`;
-    return this.api.get<GuestList | null>(list, { id_portal: this.portal().id_portal });
-  }
 
   protected async openAddActions() {
     if (!isNative) return this.openGuest();
@@ -150,28 +138,14 @@ export default class BookingGuestsPage {
   }
 
   private async openGuest(guest?: Guest) {
-    const guestList = { id_booking: this.booking().id_booking, guests: this.guests() };
-    const saved = await this.nav.modal('booking-guest', { booking: this.booking(), guestList, guest }).closed;
-    if (saved) await this.keep(saved.guests);
-  }
-
-  /** Shows the guests that the platform has saved. */
-  private async keep(guests?: Guest[]) {
-    if (guests) this.guests.set(guests);
-    await this.list.refresh();
+    const saved = await this.nav.modal('booking-guest', { booking: this.booking(), guest }).closed;
+    if (saved) await this.list.refresh(() => saved);
   }
 
   private async removeGuest(guest: Guest) {
-    const guests = this.guests();
-    const others = guests.filter(other => other !== guest);
-    this.guests.set(others);
-    try {
-      const saved = await firstValueFrom(this.bookingProvider.saveGuests(this.booking().id_booking, others));
-      await this.keep(saved?.guests);
-    } catch (error) {
-      this.guests.set(guests);
-      await this.pageProvider.showError(error);
-    }
+    const others = (guests: Guest[]) => guests.filter(other => !isSameGuest(other, guest));
+    const saved = await this.pageProvider.waitFor(this.bookingProvider.changeGuests(this.booking().id_booking, others));
+    if (saved) await this.list.refresh(() => saved);
   }
 }
 

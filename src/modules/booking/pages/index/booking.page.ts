@@ -45,7 +45,8 @@ export default class BookingIndexPage {
   protected async moderate(booking: Booking) {
     if (isApproved(booking)) return;
     const decide = async (approve: boolean) => {
-      if (await this.bookingProvider.moderate(booking, approve)) await this.nav.reload();
+      if (!(await this.bookingProvider.moderate(booking, approve))) return;
+      await this.nav.reload(booking, approve ? { ...booking, authorized: true } : undefined);
     };
     await this.pageProvider.showChoice(
       t('modules.booking.index.aprooveBooking.title'),
@@ -72,7 +73,7 @@ export default class BookingIndexPage {
     ]);
     if (!isOpen) return;
     const open = async (guestList?: GuestList) => {
-      await this.nav.modal('booking-guests', { booking, guestList, portal: this.session.portal() }).closed;
+      await this.nav.modal('booking-guests', { booking, guestList }).closed;
       await this.nav.reload();
     };
     if (!others.length) return open(booking.guest_list ?? undefined);

@@ -94,7 +94,7 @@ export default class BookingViewPage {
     });
   }, this.day);
   /** The day's bookings, which are tried again together with the marks. */
-  protected readonly pending = { ...this.bookings, reload: () => this.refresh() };
+  protected readonly pending = { ...this.bookings, reload: () => this.retry() };
   protected readonly dayTitle = computed(() => {
     const count = this.bookings.value()?.length ?? 0;
     if (!count && (this.bookings.isLoading() || this.bookings.error())) return formatDate(this.day());
@@ -157,7 +157,8 @@ export default class BookingViewPage {
       bookings: this.bookings.value() ?? [],
     }).closed;
     // Also without a new booking: the wanted time may just have gone to somebody else.
-    await this.refresh();
+    const { booking } = saved ?? {};
+    await this.refresh(bookings => (booking ? [...(bookings ?? []), booking] : bookings));
     if (saved?.message) await this.pageProvider.showToast(saved.message);
   }
 
@@ -199,19 +200,28 @@ export default class BookingViewPage {
   }
 
   private async openGuests(booking: Booking) {
-    if (await this.bookingProvider.canNameGuests(booking))
-      this.nav.modal('booking-guests', { booking, portal: this.portal() });
+    if (await this.bookingProvider.canNameGuests(booking)) this.nav.modal('booking-guests', { booking });
   }
 
   private async cancel(booking: Booking) {
     if (await this.bookingProvider.cancel(booking, titleOf(booking), t('modules.booking.view.success.cancel_success')))
-      await this.refresh(booking);
+      await this.refresh(bookings => bookings?.filter(({ id_booking }) => id_booking !== booking.id_booking));
   }
 
-  private async refresh(gone?: Booking) {
+  /** After a change of the day's bookings. */
+  private async refresh(change: (bookings?: Booking[]) => Booking[] | undefined) {
+    const day = this.day()!;
+    const month = day.slice(0, 7);
+    this.months = new Set();
+    // The marks stay until the new ones come. The day has one of them from now on.
+    this.busyDays.update(({ [month]: days, ...all }) => ({ ...all, ...(days && { [month]: new Set(days).add(day) }) }));
+    await this.bookings.refresh(change);
+  }
+
+  private async retry() {
     this.months = new Set();
     this.busyDays.set({});
-    await this.bookings.reload(gone);
+    await this.bookings.reload();
   }
 
   private async loadMonth(month: string) {
@@ -233,7 +243,7 @@ export default class BookingViewPage {
       this.busyDays.update(all => ({ ...all, [month]: busy }));
     } catch (error) {
       months.delete(month);
-      await this.pageProvider.showError(error);
+      if (!this.busyDays()[month]) await this.pageProvider.showError(error);
     }
   }
 }
