@@ -92,8 +92,10 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   platform.publish('survey:votacao-141', 'vote_saved', { total_votes: 99 });
   await expect(count(page, 'votos')).toHaveText('99');
   expect(loads()).toBe(before);
-  release(platform, 14, 'conversation');
+  // Who reads that nobody can write sees it at once when that is over.
   await rules.getByRole('button', { name: 'conversar' }).click();
+  await expect(page.getByText('Opa! Você não pode enviar mensagens.')).toBeVisible();
+  release(platform, 14, 'conversation');
   await expect(page.getByPlaceholder('Escreva um comentário')).toBeVisible();
   await expect(page.locator('ion-loading, ion-alert')).toHaveCount(0);
   await page.locator('q-comment-modal').getByRole('button', { name: 'Fechar' }).click();
@@ -119,6 +121,17 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   }).toPass();
   await answer(page, 'Seus dados foram alterados');
   await expect(page.locator('meeting-view-page')).toHaveCount(0);
+});
+
+test('a vote opens before those who wait for it', async ({ page, open, platform }) => {
+  const begin = inMinutes(0.2);
+  platform.data.meeting[0]!.vote_begin = begin;
+  platform.data.survey.find(({ id_survey }) => id_survey === 131)!.begin = begin;
+  await open('resident', 'meeting');
+  await enterToVote(page, 'Taxa extra');
+  await expect(page.locator('ion-alert', { hasText: 'Votação não disponível' })).toBeVisible();
+  await ballot(page, 'Aprova a taxa extra').getByText('Aprovo', { exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Registrar voto' })).toBeEnabled();
 });
 
 test('a vote is shown as cast when it is, and only then', async ({ page, open, platform }) => {

@@ -4,6 +4,8 @@ import {
   Injector,
   type Type,
   createComponent,
+  effect,
+  isSignal,
   reflectComponentType,
 } from '@angular/core';
 import { Nav, type ShownPage } from '../nav';
@@ -37,8 +39,15 @@ export class View implements ShownPage {
     nav.element = page.location.nativeElement as HTMLElement;
     const inputs = new Set(reflectComponentType(type)?.inputs.map(({ templateName }) => templateName));
     // A parameter that is undefined is left out: the input keeps its default.
-    for (const [name, value] of Object.entries(params))
+    const set = (name: string, value: unknown) => {
       if (value !== undefined && inputs.has(name)) page.setInput(name, value);
+    };
+    for (const [name, value] of Object.entries(params)) {
+      set(name, isSignal(value) ? value() : value);
+      if (!isSignal(value)) continue;
+      const following = effect(() => set(name, value()), { injector: app.injector, manualCleanup: true });
+      page.onDestroy(() => following.destroy());
+    }
 
     for (const event of [...SHOWN, ...LEFT]) {
       nav.element.addEventListener(event, () => {

@@ -64,8 +64,10 @@ export class AgendaItem {
       const reasons = new Markup('modules.meeting.view.not_available_attachments', this.meetingProvider.words());
       return this.pageProvider.showAlert(reasons, '', t('common.ok'));
     }
-    if (this.meeting().status === 'open' && release_attachments_manually && !released_attachments)
-      return this.pageProvider.showAlert(t('modules.meeting.view.attachments_locked'), '', t('common.ok'));
+    if (this.meeting().status === 'open' && release_attachments_manually && !released_attachments) {
+      const isReleased = () => !!this.item().released_attachments;
+      return this.pageProvider.showAlert(t('modules.meeting.view.attachments_locked'), '', t('common.ok'), isReleased);
+    }
     if (!this.files().length) return;
     const actions = this.files().map(({ file: { id_file, original_name: text } }) => ({
       text,

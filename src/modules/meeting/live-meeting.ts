@@ -87,10 +87,23 @@ export class LiveMeeting {
     effect(() => this.ws.subscribe(this.channels()));
   }
 
-  /** Takes what the user has just voted, as the platform has confirmed it. */
-  vote(surveys: Survey[]): void {
-    this.voted.update(ids => keepVotes(ids, surveys));
-    // An answer that is on its way does not know of the vote.
+  /** An item of the agenda as it is from now on. Once `isOpen` it stays as it was, should the operator take that back. */
+  follow(item: MeetingAgenda, isOpen: (item: MeetingAgenda) => boolean | undefined): Signal<MeetingAgenda> {
+    const isIt = isSameItem(item);
+    return linkedSignal<MeetingAgenda, MeetingAgenda>({
+      source: () => this.agenda().find(isIt) ?? item,
+      computation: (now, before) => (before && isOpen(before.value) && !isOpen(now) ? before.value : now),
+    });
+  }
+
+  /** Takes an item as the user's vote has left it, as the platform has confirmed, or as it has just been read. */
+  take(item: MeetingAgenda): void {
+    const isIt = isSameItem(item);
+    this.voted.update(ids => keepVotes(ids, item.surveys ?? []));
+    this.current.update(
+      meeting => meeting && { ...meeting, agenda: meeting.agenda?.map(one => (isIt(one) ? item : one)) },
+    );
+    // An answer that is on its way does not know of it.
     if (this.loaded.isLoading()) this.refresh();
   }
 
@@ -147,6 +160,11 @@ function momentsOf(meeting: Meeting) {
       : []),
   ];
 }
+
+const isSameItem =
+  ({ id_agenda_meeting }: MeetingAgenda) =>
+  (other: MeetingAgenda) =>
+    other.id_agenda_meeting === id_agenda_meeting;
 
 const surveysOf = (agenda: MeetingAgenda[] = []) => agenda.flatMap(({ surveys }) => surveys ?? []);
 

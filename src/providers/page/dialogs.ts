@@ -1,4 +1,4 @@
-import { SecurityContext, inject } from '@angular/core';
+import { Injector, SecurityContext, effect, inject } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import type { AlertButton, AlertInput } from '@ionic/core';
 import type { ToastOptions } from '@/app/overlays';
@@ -30,12 +30,21 @@ export interface Choice {
 /** Asks, alerts, toasts, and shows that the app is busy. */
 export abstract class Dialogs {
   private readonly sanitizer = inject(DomSanitizer);
+  private readonly injector = inject(Injector);
   /** The dialogs on screen, by what they say: a double tap, or requests that fail together, open one. */
   private readonly dialogs = new Set<string>();
 
-  /** Shows plain text with its line breaks, or markup from the app's own texts. Settles when the user closes it. */
-  async showAlert(message: string | Markup, title = t('common.ops'), button = t('common.dismiss')): Promise<void> {
-    await this.openAlert(title, message, [{ text: button, role: 'cancel' }]);
+  /**
+   * Shows plain text with its line breaks, or markup from the app's own texts. Settles when the user closes it, or when it
+   * goes by itself because it `isOver`: what it says is no longer so.
+   */
+  async showAlert(
+    message: string | Markup,
+    title = t('common.ops'),
+    button = t('common.dismiss'),
+    isOver?: () => boolean,
+  ): Promise<void> {
+    await this.openAlert(title, message, [{ text: button, role: 'cancel' }], { isOver });
   }
 
   /** Asks a question; going back means no. */
@@ -52,7 +61,7 @@ export abstract class Dialogs {
       { text: no, role: 'cancel' },
       { text: yes, role: 'yes' },
     ];
-    return (await this.openAlert(title, message, buttons, [], link))?.role === 'yes';
+    return (await this.openAlert(title, message, buttons, { link }))?.role === 'yes';
   }
 
   /** Asks for a text, which may stay empty. Going back gives none. */
@@ -70,7 +79,7 @@ export abstract class Dialogs {
       { text: yes, role: 'yes' },
     ];
     const inputs: AlertInput[] = [{ name: 'text', type: 'textarea', placeholder, value }];
-    const answer = await this.openAlert(title, message, buttons, inputs);
+    const answer = await this.openAlert(title, message, buttons, { inputs });
     return answer?.role === 'yes' ? (answer.data?.values.text ?? '') : undefined;
   }
 
@@ -126,8 +135,7 @@ export abstract class Dialogs {
     header: string,
     message: string | Markup | undefined,
     buttons: AlertButton[],
-    inputs: AlertInput[] = [],
-    link?: () => unknown,
+    { inputs = [], link, isOver }: { inputs?: AlertInput[]; link?: () => unknown; isOver?: () => boolean } = {},
   ) {
     const text = message instanceof Markup ? message.value : message;
     return this.once(`${header}\n${text}`, async () => {
@@ -137,7 +145,9 @@ export abstract class Dialogs {
       if (markup) alert.querySelector('.alert-message')!.innerHTML = markup;
       if (link) alert.querySelector('.alert-message a')?.addEventListener('click', link);
       await alert.present();
-      return alert.onWillDismiss<{ values: { text?: string } }>();
+      const { injector } = this;
+      const watch = isOver && effect(() => void (isOver() && alert.dismiss()), { injector, manualCleanup: true });
+      return alert.onWillDismiss<{ values: { text?: string } }>().finally(() => watch?.destroy());
     });
   }
 

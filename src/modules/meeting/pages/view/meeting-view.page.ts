@@ -16,7 +16,6 @@ import { Conference } from '@/modules/meeting/conference.component';
 import { LiveMeeting } from '@/modules/meeting/live-meeting';
 import { MeetingProvider } from '@/modules/meeting/meeting.provider';
 import type { Meeting, MeetingAgenda } from '@/modules/meeting/records';
-import type { Survey } from '@/modules/survey/records';
 import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { WsProvider } from '@/providers/ws.provider';
@@ -78,30 +77,30 @@ export default class MeetingViewPage {
       await this.pageProvider.showError(error, { text: t('modules.meeting.view.error_message_list'), title: '' });
       return;
     }
-    const { release_conversate_manually: isManual, released_conversation: isReleased, can_send_comment } = item;
-    // Whoever may not write hears why. An item that the operator has just opened may still say that nobody can.
-    const canSend = isManual ? isReleased : can_send_comment;
+    const now = this.live.follow(item, canWrite);
+    const canSend = () => !!canWrite(now());
     const thread = this.nav.modal('CommentModal', {
       api,
       comments,
       title: titleOf(item),
       subtitle: item.description,
-      canSend,
+      canSend: computed(canSend),
       reload_interval: item.comments_reload_interval ?? 0,
       ws_channel: `meeting_agenda_comment:${item.uuid}`,
     });
     void thread.closed.then(() => this.live.refresh());
     await thread.shown;
     await loading.close();
-    if (canSend) return;
-    if (!can_send_comment) this.explain(new Markup('modules.meeting.view.not_available_message'));
-    else this.explain(t('modules.meeting.view.comments_locked'));
+    if (canSend()) return;
+    const reasons = new Markup('modules.meeting.view.not_available_message');
+    this.explain(now().can_send_comment ? t('modules.meeting.view.comments_locked') : reasons, canSend);
   }
 
   protected async openVotes(agenda: MeetingAgenda): Promise<void> {
-    if (isLocked(agenda)) return this.explain(t('modules.meeting.view.voting_locked'));
-    const changed = (surveys: Survey[]) => this.live.vote(surveys);
-    const params = { agenda, changed, meeting_is_fraction: this.live.current()?.is_fraction };
+    const now = this.live.follow(agenda, item => !isLocked(item));
+    if (isLocked(agenda)) return this.explain(t('modules.meeting.view.voting_locked'), () => !isLocked(now()));
+    const changed = (item: MeetingAgenda) => this.live.take(item);
+    const params = { agenda: now, changed, meeting_is_fraction: this.live.current()?.is_fraction };
     await this.nav.modal('meeting-vote', params).closed;
     this.live.refresh();
   }
@@ -124,10 +123,14 @@ export default class MeetingViewPage {
     void this.pageProvider.showAlert(t(text, this.meetingProvider.words()), capitalize(t(title)));
   }
 
-  private explain(reason: string | Markup) {
-    void this.pageProvider.showAlert(reason, '', t('common.ok'));
+  private explain(reason: string | Markup, isOver: () => boolean) {
+    void this.pageProvider.showAlert(reason, '', t('common.ok'), isOver);
   }
 }
+
+/** An item that the operator has just opened may still say that nobody can. */
+const canWrite = ({ release_conversate_manually, released_conversation, can_send_comment }: MeetingAgenda) =>
+  release_conversate_manually ? released_conversation : can_send_comment;
 
 const isLocked = ({ show_result, release_votation_manually, released_votation }: MeetingAgenda) =>
   !show_result && release_votation_manually && !released_votation;
@@ -138,7 +141,7 @@ function describe(item: MeetingAgenda) {
   const hasVotes = !!surveys?.length;
   let label = t(hasVotes || release_votation_manually ? 'common.to_vote' : 'common.to_vote_disabled');
   if (show_result) label = hasVotes ? t('common.to_vote_ended') : '';
-  const isOpen = !show_result && !isLocked(item) && !!surveys?.some(({ can_vote }) => can_vote);
+  const isOpen = !show_result && !isLocked(item) && !!surveys?.some(({ can_vote, me_voted }) => can_vote && !me_voted);
   return { item, label: label.toLowerCase(), badge: badgeOf(item), isOpen, hasNoVotes: !hasVotes && !isLocked(item) };
 }
 

@@ -34,8 +34,8 @@ import { UrlProvider } from '@/providers/url.provider';
 export default class MeetingVotePage implements OnInit {
   readonly agenda = input<MeetingAgenda>();
   readonly meeting_is_fraction = input<boolean>();
-  /** Hears of the polls as they are after a vote, and whenever they have been read. */
-  readonly changed = input<(surveys: Survey[]) => unknown>();
+  /** Hears of the item as it is after a vote, and whenever it has been read. */
+  readonly changed = input<(agenda: MeetingAgenda) => unknown>();
 
   private readonly url = inject(UrlProvider);
   protected readonly withoutHeader = !!this.url.get('without_header');
@@ -64,7 +64,7 @@ export default class MeetingVotePage implements OnInit {
   ngOnInit(): void {
     const agenda = this.agenda();
     if (agenda && !agenda.show_result && !agenda.can_vote)
-      void this.explain(t('modules.meeting.vote.not_available_title'));
+      void this.explain(t('modules.meeting.vote.not_available_title'), () => !!this.item()?.can_vote);
   }
 
   protected readonly refresh = async (): Promise<void> => {
@@ -93,7 +93,7 @@ export default class MeetingVotePage implements OnInit {
 
   private show(item: MeetingAgenda) {
     this.item.set(item);
-    this.changed()?.(this.surveys());
+    this.changed()?.(item);
   }
 
   /** Says why a vote can't be given, or asks whether it is meant when it is final or takes another's place. */
@@ -121,8 +121,9 @@ export default class MeetingVotePage implements OnInit {
     return this.pageProvider.confirm({ title, message: t('modules.meeting.vote.revote_description') });
   }
 
-  private explain(title: string) {
-    return this.pageProvider.showAlert(new Markup('modules.meeting.vote.not_available_message'), title);
+  private explain(title: string, isOver?: () => boolean) {
+    const reasons = new Markup('modules.meeting.vote.not_available_message');
+    return this.pageProvider.showAlert(reasons, title, undefined, isOver);
   }
 
   private urlParams() {
