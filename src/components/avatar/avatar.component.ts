@@ -21,7 +21,7 @@ import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angula
       width: 40px;
       aspect-ratio: 1;
       overflow: hidden;
-      color: var(--color-primary);
+      color: var(--primary-ink);
       font-weight: 650;
       text-transform: uppercase;
       background: color-mix(in srgb, var(--color-primary) 14%, white);

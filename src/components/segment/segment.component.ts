@@ -31,7 +31,7 @@ export interface Part<V> {
         [attr.aria-label]="part.iconsOnly ? part.label : null"
         [attr.aria-selected]="part.value === value()"
         [disabled]="part.disabled"
-        (click)="value.set(part.value)"
+        (click)="choose(part.value)"
       >
         @for (icon of part.icons; track icon) {
           <ion-icon aria-hidden="true" [name]="icon" />
@@ -67,11 +67,18 @@ export class Segment<V extends string> {
     });
   }
 
+  protected choose(value: V) {
+    this.value.set(value);
+    // Another part of the page begins at its top.
+    if (this.element.closest('ion-content')) return;
+    void this.element.closest('.ion-page')?.querySelector('ion-content')?.scrollToTop();
+  }
+
   protected step(by: number) {
     const parts = this.parts().filter(({ disabled }) => !disabled);
     const next = parts[parts.findIndex(({ value }) => value === this.value()) + by];
     if (!next) return;
-    this.value.set(next.value);
+    this.choose(next.value);
     this.element.querySelectorAll('button')[this.parts().indexOf(next)]!.focus();
   }
 }

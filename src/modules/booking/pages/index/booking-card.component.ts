@@ -86,7 +86,7 @@ import { type Booking, approvalOf, isApproved } from '@/modules/booking/records'
       padding: 0 8px;
     }
     .approved {
-      color: var(--color-success);
+      color: var(--success-ink);
     }
     .overdue {
       opacity: 0.65;

@@ -78,7 +78,7 @@ export default class BookingViewPage {
       if (!this.drawn.size) queueMicrotask(() => this.followMonths());
       this.drawn.add(month);
       return busyDays[month]?.has(date.slice(0, 10))
-        ? { textColor: 'white', backgroundColor: 'var(--color-secondary)' }
+        ? { textColor: 'var(--on-secondary)', backgroundColor: 'var(--color-secondary)' }
         : undefined;
     };
   });

@@ -34,7 +34,7 @@ import { SessionProvider } from '@/providers/session.provider';
   templateUrl: './me.page.html',
   styles: `
     me-index-page footer p :is(a, b, strong) {
-      color: var(--color-primary);
+      color: var(--primary-ink);
       font-weight: 650;
     }
   `,

@@ -48,7 +48,7 @@ import { SessionProvider } from '@/providers/session.provider';
   `,
   styles: `
     .code {
-      color: var(--color-success);
+      color: var(--success-ink);
       font-size: 1.5rem;
       letter-spacing: 0.12em;
     }
