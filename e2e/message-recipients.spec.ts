@@ -13,6 +13,9 @@ test('the administration is addressed as a whole, but for those whom the user ta
   platform,
 }) => {
   const row = (name: string) => page.getByRole('checkbox', { name });
+  // Nobody can write to people of whom the platform knows the name only.
+  const { employees } = platform.data.about[1]!;
+  employees.push({ ...employees[0]!, id_user: 0, name: 'Seu Osvaldo' });
   const picker = await open('resident', 'message-administration', {
     to: {},
     allAdministration: platform.data.about[1],
@@ -20,7 +23,7 @@ test('the administration is addressed as a whole, but for those whom the user ta
   });
   await row('Sobe & Desce').click();
   await expect(row('Paulo')).toBeVisible();
-  for (const name of ['Carlos', 'Colaboradores', 'Administradora']) await expect(row(name)).toBeHidden();
+  for (const name of ['Carlos', 'Colaboradores', 'Administradora', 'Osvaldo']) await expect(row(name)).toBeHidden();
   await row('Corpo diretivo').click();
   await expect(row('Paulo')).toBeHidden();
 

@@ -50,6 +50,10 @@ export class AboutProvider {
   }
 }
 
+/** Those who can be chosen. Of some the platform knows the name only. */
+export const withAccount = (people?: (AdministrationPerson | null)[] | null) =>
+  (people ?? []).filter((person): person is AdministrationPerson => !!person?.id_user);
+
 /** Those whose name holds the text, whatever its accents and capitals. */
 export function searchAdministration(administration: PortalAdministration, text: string) {
   const found = <T extends { name: string }>(list?: T[] | null) => searchIn(list, text, ({ name }) => name);

@@ -6,7 +6,7 @@ import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
 import { MessageRecipients } from '@/modules/message/recipients';
 import type { CanSendTo } from '@/modules/message/records';
-import type { AdministrationPerson, PortalAdministration } from '@/providers/about.provider';
+import { type AdministrationPerson, type PortalAdministration, withAccount } from '@/providers/about.provider';
 
 interface Row {
   name: string;
@@ -72,8 +72,8 @@ export default class MessageAdministrationPage {
     const to = this.to();
     const isChosen = (id: number) => untracked(() => to.has('providers', id));
     const inGroups = (people?: AdministrationPerson[] | null) =>
-      (people ?? []).filter(person =>
-        person?.groups?.some(({ id_group }) => allowed.groups?.includes(Number(id_group))),
+      withAccount(people).filter(({ groups }) =>
+        groups?.some(({ id_group }) => allowed.groups?.includes(Number(id_group))),
       );
     return {
       manager: allowed.manager && manager ? [manager] : [],
@@ -81,7 +81,7 @@ export default class MessageAdministrationPage {
       providers: (providers ?? []).filter(
         one => one && (allowed.providers?.includes(one.id_provider_portal) || isChosen(one.id_provider_portal)),
       ),
-      adminUnitUsers: (allowed.adminUnitUsers && adminUnitUsers) || [],
+      adminUnitUsers: allowed.adminUnitUsers ? withAccount(adminUnitUsers) : [],
       employees: inGroups(employees),
     };
   });

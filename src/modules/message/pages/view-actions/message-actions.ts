@@ -6,7 +6,12 @@ import { Nav } from '@/app/nav';
 import { UserError, t } from '@/app/texts';
 import { MessageProvider } from '@/modules/message/message.provider';
 import { type Message, type SnoozeOption, isClosed } from '@/modules/message/records';
-import { AboutProvider, type AdministrationPerson, type PortalAdministration } from '@/providers/about.provider';
+import {
+  AboutProvider,
+  type AdministrationPerson,
+  type PortalAdministration,
+  withAccount,
+} from '@/providers/about.provider';
 import { PageProvider } from '@/providers/page.provider';
 
 /** How things stand between the user and a message. */
@@ -222,8 +227,5 @@ function groupsOf({ manager, employees, boardMembers, providers }: PortalAdminis
     { name: t('modules.about.index.employees'), people: employees },
     { name: t('modules.about.index.portal_board'), people: boardMembers },
     ...(providers ?? []).map(({ name, users }) => ({ name, people: users ?? [] })),
-  ].flatMap(({ name, people }) =>
-    // Of some the platform knows the name only.
-    people ? [{ name, people: people.filter(({ id_user }) => id_user) }] : [],
-  );
+  ].flatMap(({ name, people }) => (people ? [{ name, people: withAccount(people) }] : []));
 }
