@@ -44,12 +44,16 @@ test('a resident books the party room for a Saturday, and sees what it costs', a
   });
 });
 
-test('a change of month leaves no day chosen', async ({ page, open }) => {
+test('a day that has passed, and a change of month, leave nothing to book', async ({ page, open }) => {
+  await page.clock.install({ time: new Date(new Date().setHours(23, 50)) });
   await open('resident', 'booking');
   await page.locator('q-booking-resource-item').getByRole('button', { name: 'Reservar' }).first().click();
   const calendar = page.locator('ion-datetime');
   const book = page.getByRole('button', { name: 'Reservar' }).last();
   await expect(page.getByText('Nenhuma reserva em')).toBeVisible();
+  await expect(page.locator('booking-view-page').getByText('Reservar')).toBeVisible();
+  await page.clock.fastForward('00:20:00');
+  await expect(page.locator('booking-view-page').getByText('Reservar')).toBeHidden();
   await calendar.getByRole('button', { name: 'Próximo mês' }).click();
   await expect(page.getByText('Nenhuma reserva em')).toHaveCount(0);
   await calendar.locator('.calendar-month').nth(1).getByRole('button', { name: ' 15 ' }).click();

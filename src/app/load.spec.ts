@@ -114,6 +114,11 @@ describe('what a page loads', () => {
     fail();
     await refreshed;
     expect(state()).toEqual([['b'], false, false]);
+    const emptied = page.bills.refresh(() => []);
+    page.asked.at(-1)!.answers.next(new Answer(['a', 'b'], true));
+    fail();
+    await emptied;
+    expect(state()).toEqual([undefined, false, false]);
     expect(showError).not.toHaveBeenCalled();
   });
 

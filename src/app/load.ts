@@ -59,18 +59,20 @@ export function load<A extends Observable<unknown>, K = true>(
 
   const show = (content: T | null | undefined) =>
     value.set(content === null || (Array.isArray(content) && !content.length) ? undefined : content);
-  const take = (answer: unknown) => {
+  const take = (answer: unknown, isKnown: boolean) => {
     const stored = answer instanceof Answer && answer.stored;
-    if (!stored || value() === undefined) show((answer instanceof Answer ? answer.value : answer) as T | null);
+    if (!stored || (value() === undefined && !isKnown))
+      show((answer instanceof Answer ? answer.value : answer) as T | null);
   };
-  const fail = (reason: unknown, quietly: boolean) => {
+  const fail = (reason: unknown, quietly: boolean, isKnown: boolean) => {
     isPending.set(false);
-    if (value() === undefined) error.set(reason);
+    if (value() === undefined && !isKnown) error.set(reason);
     if (reason instanceof Error) console.error(reason);
     // Without a word in the page the user hears of it here; a refused token ends the session in any case.
     if ((value() !== undefined && !quietly) || isSessionRefused(reason)) void pageProvider.showError(reason);
   };
-  const ask = (quietly: boolean) =>
+  /** With `isKnown` there is nothing, as the platform has confirmed, where nothing is shown. */
+  const ask = (quietly: boolean, isKnown = false) =>
     new Promise<void>(settle => {
       leave();
       isPending.set(true);
@@ -81,16 +83,17 @@ export function load<A extends Observable<unknown>, K = true>(
       if (current === null || current === undefined) return settle();
       const answers = defer(() => request(current)).pipe(finalize(settle));
       const load = answers.subscribe({
-        next: take,
-        error: reason => fail(reason, quietly),
+        next: answer => take(answer, isKnown),
+        error: reason => fail(reason, quietly, isKnown),
         complete: () => isPending.set(false),
       });
       leave = () => load.unsubscribe();
     });
   const reload = () => ask(false);
   const refresh: Loaded<T>['refresh'] = change => {
+    const isKnown = value() !== undefined;
     if (change) show(change(value()));
-    return ask(true);
+    return ask(true, isKnown);
   };
   const follow = (change?: RowChange) => {
     if (!change?.row) return reload();

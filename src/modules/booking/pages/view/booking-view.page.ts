@@ -15,6 +15,7 @@ import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import dayjs from 'dayjs';
 import { firstValueFrom, of } from 'rxjs';
+import { clock } from '@/app/clock';
 import { formatDate, joinTexts, toDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -107,7 +108,7 @@ export default class BookingViewPage {
   protected readonly canBook = computed(() => {
     const { active, can_book, reservation_type } = this.bookingResource();
     const isFull = reservation_type === 'all_day' && !!this.bookings.value();
-    const isPast = this.day()! < dayjs().format('YYYY-MM-DD');
+    const isPast = this.day()! < formatDate(this.now(), 'YYYY-MM-DD');
     return (
       !!this.day() &&
       !!active &&
@@ -129,6 +130,7 @@ export default class BookingViewPage {
     },
   };
 
+  private readonly now = clock(60_000);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly bookingProvider = inject(BookingProvider);
