@@ -110,7 +110,9 @@ export default class AccessProfilesPage {
 
   private async edit(profile: AccessProfile) {
     const editor = `access-control-integration-${this.ofZones ? 'profile' : 'access-profile'}-add` as const;
-    if (await this.nav.modal(editor, { profile }).closed) await this.nav.reload();
+    await this.nav.modal(editor, { profile }).closed;
+    // The system may have taken it also when the user gave up waiting, or its answer was lost.
+    await this.profiles.refresh();
   }
 
   private async remove(profile: AccessProfile) {
