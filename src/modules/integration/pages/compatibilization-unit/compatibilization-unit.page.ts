@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import { IonItem } from '@ionic/angular/ion-item';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { forkJoin, map, tap } from 'rxjs';
 import { Nav } from '@/app/nav';
 import type { Unit } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
+import { ItemGroup } from '@/components/item-group/item-group.component';
 import type { VendorDivision, VendorUnit } from '@/modules/integration/records';
 import { kindOf } from '@/modules/integration/kind';
 import { unitPairing } from '@/modules/integration/unit-pairing';
@@ -21,15 +21,13 @@ import { type Division, DivisionProvider, UnitProvider } from '@/providers/struc
  */
 @Component({
   selector: 'integration-compatibilization-unit',
-  imports: [IonItem, IonSelect, IonSelectOption, PairingPage, TextPipe],
+  imports: [IonSelect, IonSelectOption, ItemGroup, PairingPage, TextPipe],
   template: `
     <q-pairing-page [title]="'modules.access-control-integration.structure.title' | t" [of]="units">
       @if (divisions().length) {
-        <ion-item>
+        <q-item-group>
           <ion-select
             interface="action-sheet"
-            labelPlacement="stacked"
-            [cancelText]="'common.cancel' | t"
             [label]="'modules.access-control-integration.compatibilization_unit.view.division_select' | t"
             [value]="selected()"
             (ionChange)="selected.set($event.detail.value)"
@@ -40,7 +38,7 @@ import { type Division, DivisionProvider, UnitProvider } from '@/providers/struc
               </ion-select-option>
             }
           </ion-select>
-        </ion-item>
+        </q-item-group>
       }
     </q-pairing-page>
   `,
@@ -88,7 +86,7 @@ export default class CompatibilizationUnitPage {
     fits: (own, vendor) => this.paired().get(String(vendor.id_division)) === String(own.id_division),
     shows: ({ id_division }) => this.isPaired() && String(id_division) === String(this.selected()),
     problem: () =>
-      this.isPaired()
+      this.isPaired() || !this.divisions().length
         ? undefined
         : t('modules.access-control-integration.compatibilization_unit.messages.division_not_compatible'),
     ownText: ({ name }) => name,
