@@ -240,6 +240,12 @@ describe('a save', () => {
     expect(show(pairing)).toEqual(['compatibilize 101']);
     pairing.choose(a, 'new');
     expect(show(pairing)).toEqual(['compatibilize 101']);
+
+    // The link is there all the same, and then the user removes it.
+    load({ links: [link(1, 101, 1)] });
+    pairing.remove(a);
+    await run(pairing, commands());
+    expect(show(pairing)).toEqual(['do_not_do_anything']);
   });
 
   it('sends no more once the connection is lost, a few requests at most', async () => {
@@ -270,15 +276,24 @@ describe('a save', () => {
 
   it('refuses what is incomplete without sending it', async () => {
     const { pairing } = start({
-      own: own('a', 'b'),
-      vendor: [{ id: 11, name: 'a' }],
-      links: [{ ...link(2, 99), id: undefined }],
+      own: own('a', 'b', 'c'),
+      vendor: [
+        { id: 11, name: 'a' },
+        { id: 12, name: 'x' },
+        { id: 13, name: 'y', unique_id: 'u13' },
+      ],
+      links: [{ ...link(2, 99), id: undefined }, link(3, 13)],
     });
+    const [, b, c] = pairing.rows().map(row => row.own) as [Own, Own, Own];
     const system = commands();
     await run(pairing, system);
-    pairing.remove(pairing.rows()[1]!.own);
+    pairing.remove(b);
+    // It keeps its link.
+    pairing.choose(c, { id: 12, name: 'x' });
     await run(pairing, system);
     expect(system.sent).toEqual([]);
-    expect(show(pairing)).toEqual(['fail 11', 'fail']);
+    expect(show(pairing)).toEqual(['fail 11', 'fail', 'fail 12']);
+    pairing.undo(c);
+    expect(show(pairing)[2]).toBe('created 13');
   });
 });

@@ -101,7 +101,8 @@ export class Pairing<Own extends object, Vendor extends object> {
       const links = linksOf.get(id) ?? [];
       const entry = before.get(id) ?? { links };
       const isFreed = entry.isFreed || (!!entry.links.length && !links.length);
-      entries.set(id, { ...entry, links, isFreed, decision: keep(entry, links) });
+      const created = links.length ? undefined : entry.created;
+      entries.set(id, { ...entry, links, isFreed, created, decision: keep(entry, links) });
     }
 
     // What has come there since is not created once more.

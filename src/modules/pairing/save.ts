@@ -35,7 +35,14 @@ export async function save<Own extends object, Vendor extends VendorRecord>(
   const rows = planned.filter(({ plan, error }) => plan && !error);
   const chosen = new Map(rows.map(({ own, plan }) => [own, plan]));
 
+  const linkOf = (own: Own, vendor: Vendor) => {
+    const link = connectorLink(group, pairing.idOf(own), pairing.idOf(vendor), vendor.unique_id);
+    if (!link) throw new UserError(t('modules.pairing.incomplete'));
+    return link;
+  };
   const remove = async (row: PairingRow<Own, Vendor>) => {
+    // A row keeps what it has when the new record can't be paired.
+    if (typeof row.plan === 'object') linkOf(row.own, row.plan);
     for (const link of row.links) {
       if (!link.id) throw new UserError(t('modules.pairing.no_link'));
       await answerOf(commands.remove(link, row));
@@ -51,9 +58,7 @@ export async function save<Own extends object, Vendor extends VendorRecord>(
     chosen.set(own, vendor);
   };
   const pair = async ({ own }: PairingRow<Own, Vendor>) => {
-    const vendor = chosen.get(own) as Vendor;
-    const link = connectorLink(group, pairing.idOf(own), pairing.idOf(vendor), vendor.unique_id);
-    if (!link) throw new UserError(t('modules.pairing.incomplete'));
+    const link = linkOf(own, chosen.get(own) as Vendor);
     const stored = await answerOf(commands.pair(link));
     pairing.update(own, () => ({ links: [{ ...link, ...stored?.[0] }], decision: undefined, created: undefined }));
   };
