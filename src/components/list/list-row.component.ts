@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { shieldTap } from '@/app/double-tap';
 import { IconPipe } from '@/app/icons';
 import { Avatar } from '../avatar/avatar.component';
 import { TextDirective } from '../text/text.directive';
@@ -30,6 +31,8 @@ export class ListRow<T extends object> {
   });
 
   protected tap(icon?: ListTap<T>['icon']) {
+    // The icon may make way for another one, for its row, or for the next row.
+    if (icon) shieldTap();
     this.tapped.emit({ row: this.row(), icon });
   }
 }
