@@ -66,6 +66,11 @@ test('a maker of doors opens them in a condominium, and takes them out of it', a
   const siam = applications.find(({ id_install }) => id_install === 8)!;
   Object.assign(siam, { id_provider: 1, token: 'a/b?c' });
   providerIntegration[1]!.portals[1] = { id_portal: '9', name: 'Serra', active: true, id_install: 8 };
+  const answerOf = platform.data.relay['Portal\\All']!;
+  platform.data.relay['Portal\\All'] = (request, target) => [
+    { vendor: null, gateway: { id_gateway: 1, app_token: 'deleted' } },
+    ...(answerOf(request, target) as object[]),
+  ];
   await openPanel(page, platform, 'doorMaker');
   platform.fail('POST me/change-portal', { status: 200, body: { portal: null } });
   await act(page, 'Serra', 'Abrir');
@@ -84,13 +89,18 @@ test('a maker of doors opens them in a condominium, and takes them out of it', a
     status: 403,
     body: { code: 403, description: 'Sem permissão' },
   });
-  for (const message of ['Sem permissão', 'Portal inativado']) {
-    await act(page, 'Serra', 'Inativar');
-    await answer(page, 'Deseja realmente desativar esse portal?');
-    await answer(page, message);
-    platform.mend('DELETE application/install/:token');
-  }
+  await act(page, 'Serra', 'Inativar');
+  await answer(page, 'Deseja realmente desativar esse portal?');
+  await answer(page, 'Sem permissão');
+  platform.mend('DELETE application/install/:token');
+  await act(page, 'Serra', 'Inativar');
+  // What has worked shows also when the list can't be loaded after it.
+  platform.fail('POST application/input-request/execute/:uuid', { status: 500 });
+  await answer(page, 'Deseja realmente desativar esse portal?');
+  await answer(page, 'Portal inativado');
   await expect(row(page, 'Serra')).toHaveCount(0);
+  await page.getByRole('tab', { name: 'Não habilitados' }).click();
+  await expect(row(page, 'Serra')).toBeVisible();
   expect(applications).not.toContain(siam);
 
   await open('manager', 'access-control-integration-index', undefined, 5);

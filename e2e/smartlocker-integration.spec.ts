@@ -18,6 +18,7 @@ test('a manager pairs blocks and units with one of the portal’s locker systems
   for (const name of ['Garagem', 'Administração', 'Lojas']) {
     await rowOf(page, name).getByRole('button', { name: 'Cancelar' }).click();
   }
+  await page.getByText('Envio automático').click();
   await page.getByRole('button', { name: 'Salvar' }).click();
   await answer(page, 'Processo finalizado!');
 

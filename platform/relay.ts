@@ -1,5 +1,5 @@
 // Commands to a portal's installed integrations, answered by the command's name.
-import { portalOf, refusal, type Api, type Call } from './api.ts';
+import { memberOf, refusal, type Api, type Call } from './api.ts';
 import type { Install } from './applications.ts';
 import type { Platform } from './platform.ts';
 import { makerOf } from './provider-integration.ts';
@@ -28,6 +28,13 @@ export type RelayAnswer = (request: InputRequest, target: Target) => unknown;
 /** By the part of the command's name after `Vendor\Api\`: `'Portal\\Division\\All'`. A feature adds its own in its `routes`. */
 export const data = (): Record<string, RelayAnswer> => ({});
 
+/** The portal, whose manager alone gives its systems commands. */
+function managed(c: Call, id?: number) {
+  const { id_portal, role } = memberOf(c, id);
+  if (role !== 'manager') throw refusal(403, 'Você não gerencia as integrações deste portal.');
+  return id_portal;
+}
+
 export function routes(api: Api, { data }: Platform) {
   async function execute(c: Call, to: Pick<Target, 'install' | 'id_portal' | 'id_provider'>) {
     const request = await c.req.json<InputRequest>();
@@ -43,7 +50,7 @@ export function routes(api: Api, { data }: Platform) {
 
   api.post('/application/input-request/execute', c => {
     const id_provider = Number(c.req.query('id_provider')) || undefined;
-    const id_portal = id_provider ? undefined : portalOf(c).id_portal;
+    const id_portal = id_provider ? undefined : managed(c);
     const id_install = Number(c.req.query('id_install'));
     const install = data.applications.find(found =>
       id_install
@@ -56,6 +63,6 @@ export function routes(api: Api, { data }: Platform) {
     const install = data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
     if (!install) throw refusal(404, 'Integração não encontrada.');
     if (!install.id_portal) return execute(c, { install, id_provider: makerOf(c, install.id_provider).id_provider });
-    return execute(c, { install, id_portal: portalOf(c, install.id_portal).id_portal });
+    return execute(c, { install, id_portal: managed(c, install.id_portal) });
   });
 }

@@ -1,7 +1,7 @@
 import type { Nav } from '@/app/nav';
 import type { PageName } from '@/app/pages';
-import type { ApplicationCategory } from '@/app/records';
 import { t } from '@/app/texts';
+import type { PairingConfig, VendorRecord } from '@/modules/pairing/pairing-config';
 
 /** What tells the pages of one kind of external systems from the same pages of another. */
 export interface Kind {
@@ -10,7 +10,7 @@ export interface Kind {
   title: string;
   icon: string;
   /** How the systems are paired: see `PairingConfig`. */
-  pairing: { category: ApplicationCategory; byInstall?: boolean; system?: string };
+  pairing: Pick<PairingConfig<object, VendorRecord>, 'category' | 'byInstall' | 'system' | 'automatic'>;
   structure: { division: PageName; unit: PageName; help: (system: string) => string };
   /** Where a maker of such systems chooses the portal for a condominium. */
   compatiblePortal: 'access-control-provider-compatible-portal' | 'smartlocker-provider-compatible-portal';
@@ -25,7 +25,11 @@ const accessControl = (): Kind => ({
   index: 'access-control-integration-index',
   title: t('modules.access-control-integration.index.title'),
   icon: 'key',
-  pairing: { category: 'access_control', system: t('modules.access-control-integration.system') },
+  pairing: {
+    category: 'access_control',
+    system: t('modules.access-control-integration.system'),
+    automatic: { hidesSave: true },
+  },
   structure: {
     division: 'access-control-integration-compatibilization-division',
     unit: 'access-control-integration-compatibilization-unit',
@@ -38,7 +42,7 @@ const smartLockers = (): Kind => ({
   index: 'smartlocker-integration-index',
   title: t('modules.smartlocker.index.title'),
   icon: 'lock',
-  pairing: { category: 'smart_locker', byInstall: true },
+  pairing: { category: 'smart_locker', byInstall: true, automatic: {} },
   structure: {
     division: 'smartlocker-integration-compatibilization-division',
     unit: 'smartlocker-integration-compatibilization-unit',

@@ -51,9 +51,9 @@ export interface PairingConfig<Own, Vendor extends VendorRecord> extends Matchin
 
   /**
    * Has a switch with which every choice is saved at once. It may also plan to create what has no record: `creates`. Then
-   * `undoes` takes that back when it is switched off.
+   * `undoes` takes that back when it is switched off. `hidesSave`: there is no button to save meanwhile.
    */
-  automatic?: { creates?: boolean; undoes?: boolean };
+  automatic?: { creates?: boolean; undoes?: boolean; hidesSave?: boolean };
   /** Has a button that plans to create all that have no record. */
   createsAll?: boolean;
 

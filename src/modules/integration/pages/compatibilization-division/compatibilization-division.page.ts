@@ -28,7 +28,6 @@ export default class CompatibilizationDivisionPage {
     vendorKeys: ({ name }) => [keyOf(name)],
     createsUnmatched: true,
     ownText: ({ name }) => name,
-    automatic: {},
     texts: {
       help: this.kind.structure.help,
       select: t('modules.access-control-integration.compatibilization_division.view.select'),

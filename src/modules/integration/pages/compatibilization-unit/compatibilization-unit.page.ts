@@ -90,7 +90,6 @@ export default class CompatibilizationUnitPage {
         ? undefined
         : t('modules.access-control-integration.compatibilization_unit.messages.division_not_compatible'),
     ownText: ({ name }) => name,
-    automatic: {},
   };
   private readonly isPaired = computed(() =>
     this.links().some(({ id_gateway }) => String(id_gateway) === String(this.selected())),

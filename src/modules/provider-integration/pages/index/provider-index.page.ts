@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { switchMap } from 'rxjs';
+import { map, switchMap } from 'rxjs';
 import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -32,7 +32,7 @@ import { UrlProvider } from '@/providers/url.provider';
       [title]="'modules.provider-integration.title' | t"
       [(search)]="search"
       [found]="!!found().length"
-      [empty]="'modules.provider-integration.index.empty' | t"
+      [empty]="empty()"
       [of]="links"
     >
       <ion-toolbar>
@@ -62,19 +62,22 @@ export default class ProviderIndexPage {
         this.install = install;
         return this.inputRequest.inputRequestExecuteByUuid<PortalLink[] | null>(install.uuid, 'portal_all');
       }),
+      // The maker may have deleted a condominium that is still tied.
+      map(links => links?.filter(({ vendor }) => vendor) ?? null),
     );
   });
   protected readonly found = computed(() =>
-    searchIn(this.links.value(), this.search(), ({ vendor }) => vendor.name).filter(
-      ({ gateway }) => !!gateway === (this.tab() === 'active'),
-    ),
+    searchIn(this.links.value(), this.search(), nameOf).filter(link => !!gatewayOf(link) === (this.tab() === 'active')),
+  );
+  protected readonly empty = computed(() =>
+    t(`modules.provider-integration.index.${this.links.value() ? (`no_${this.tab()}` as const) : 'empty'}`),
   );
 
   protected readonly config: ListConfig<PortalLink> = {
     item: {
       iconLeft: 'home',
       iconLeftClass: link => (this.isActive(link) ? '' : 'badge-grey'),
-      title: ({ vendor }) => vendor.name,
+      title: nameOf,
       badgeSubtitle: link => (this.isActive(link) ? '' : t('modules.provider-integration.index.out_of_use')),
       badgeSubtitleClass: 'badge-grey',
       textWrap: true,
@@ -104,8 +107,8 @@ export default class ProviderIndexPage {
   protected readonly isActive = ({ vendor }: PortalLink) => vendor.active ?? true;
 
   protected showOptions(link: PortalLink): Promise<void> {
-    const { gateway, vendor } = link;
-    const title = joinTexts([t('modules.provider-integration.index.options'), vendor.name]);
+    const gateway = gatewayOf(link);
+    const title = joinTexts([t('modules.provider-integration.index.options'), nameOf(link)]);
     return this.pageProvider.showActions(title, [
       !gateway && {
         text: t('modules.provider-integration.enable'),
@@ -117,16 +120,17 @@ export default class ProviderIndexPage {
         text: t('modules.provider-integration.index.disable'),
         icon: 'unlink',
         role: 'destructive',
-        run: () => this.disable(vendor.name, gateway.app_token),
+        run: () => this.disable(link, gateway.app_token),
       },
       { text: t('common.cancel'), icon: 'close', role: 'cancel' },
     ]);
   }
 
   private async enable(portal: PortalLink) {
-    await this.nav.modal(this.kind.compatiblePortal, { portal, install: this.install }).closed;
-    // Without a result too: only the answer to an installation may have been lost.
-    await this.links.reload();
+    const isEnabled = await this.nav.modal(this.kind.compatiblePortal, { portal, install: this.install }).closed;
+    if (isEnabled) await this.links.refresh(links => links?.filter(link => link !== portal));
+    // Only the answer to an installation may have been lost.
+    else await this.links.reload();
   }
 
   private async open(id_portal: number) {
@@ -134,22 +138,28 @@ export default class ProviderIndexPage {
     if (portal) await this.nav.push(this.kind.index);
   }
 
-  private async disable(name: string, app_token: string) {
+  private async disable(disabled: PortalLink, app_token: string) {
     const isSure = await this.pageProvider.confirm({
       title: t('modules.provider-integration.index.disabling.title'),
-      message: joinTexts([name, t('modules.provider-integration.index.disabling.description')], '\n\n'),
+      message: joinTexts([nameOf(disabled), t('modules.provider-integration.index.disabling.description')], '\n\n'),
       yes: t('common.ok'),
       no: t('common.cancel'),
     });
     if (!isSure) return;
-    await this.pageProvider.delete(path`application/install/${app_token}`, () => {
+    const isDone = await this.pageProvider.delete(path`application/install/${app_token}`, () => {
       void this.pageProvider.showAlert(
         t('modules.provider-integration.index.disabled'),
         t('common.success'),
         t('common.ok'),
       );
     });
-    // After a failure too, for the same reason.
-    await this.links.reload();
+    if (isDone) {
+      await this.links.refresh(links => links?.map(link => (link === disabled ? { ...link, gateway: null } : link)));
+    } else await this.links.reload();
   }
 }
+
+const nameOf = ({ vendor }: PortalLink) => vendor.name || String(vendor.id_portal);
+
+/** Some systems send an empty one for a condominium that is not tied. */
+const gatewayOf = ({ gateway }: PortalLink) => (gateway?.id_gateway ? gateway : undefined);
