@@ -67,6 +67,7 @@ interface TimeSchedule {
 }
 interface Device {
   id_device: Id;
+  id_zone?: Id;
   name_device?: string;
   name?: string;
 }
@@ -178,7 +179,7 @@ const zoneProfiles = () => [
 const doorProfiles = () => [
   profile(201, 'Morador', {
     devices: [
-      { id_device: '1', name_device: 'Portão da garagem', selected: true },
+      { id_device: '1', id_zone: 1, name_device: 'Portão da garagem', selected: true },
       { id_device: 2, name: 'Porta social', selected: true },
       { id_device: 8, name_device: 'Cancela antiga', selected: true },
     ],
@@ -332,9 +333,9 @@ function doorSystem(data: People): System {
     profiles: doorProfiles(),
     ownProfiles: [...doorProfiles(), profile(203, 'Zelador')],
     devices: [
-      { id_device: 1, name_device: 'Portão da garagem' },
+      { id_device: 1, id_zone: 1, name_device: 'Portão da garagem' },
       { id_device: 2, name_device: '', name: 'Porta social' },
-      { id_device: 3, name_device: 'Elevador de serviço' },
+      { id_device: 3, id_zone: 1, name_device: 'Elevador de serviço' },
     ],
   };
 }

@@ -141,7 +141,7 @@ export class AccessProfileEditor {
   }
 }
 
-/** Some lists write their numbers as texts. */
-const idOf = ({ id_zone, id_device }: ProfileEntry) => String(id_zone ?? id_device);
+/** Some lists write their numbers as texts. A door may name its zone too, which others share. */
+const idOf = ({ id_device, id_zone }: ProfileEntry) => String(id_device ?? id_zone);
 
-const nameOf = ({ name_device, name }: ProfileEntry) => name_device || name || '';
+const nameOf = (entry: ProfileEntry) => entry.name_device || entry.name || idOf(entry);
