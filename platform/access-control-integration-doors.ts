@@ -1,7 +1,7 @@
 // How a portal names, orders and hides its doors, and the codes that it prints and hangs up there.
 import { randomUUID } from 'node:crypto';
-import { findDoor } from './access-key.ts';
-import { memberOf, refusal, type Api, type Call } from './api.ts';
+import { findDoor, requireManager } from './access-key.ts';
+import { refusal, type Api, type Call } from './api.ts';
 import type { Platform } from './platform.ts';
 
 /** The application of the provider that monitors portals from afar. It counts its doors portal by portal. */
@@ -18,8 +18,7 @@ export function routes(api: Api, { data }: Platform) {
   function findInstall(c: Call) {
     const install = data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
     if (!install) throw refusal(404, 'Integração não encontrada.');
-    if (memberOf(c, install.id_portal).role !== 'manager')
-      throw refusal(403, 'Você não gerencia o controle de acesso.');
+    requireManager(c, install.id_portal);
     return { install, doors: data.accessKey.filter(({ id_portal }) => id_portal === install.id_portal) };
   }
   const join = (...ids: (number | null)[]) => ids.filter(id => id !== null).join('_');

@@ -2,7 +2,8 @@
 import { commandsOf, list, nextId, type Found } from './access-control-integration-commands.ts';
 import { pairProfiles } from './access-control-integration-siam.ts';
 import type { AccessProfile } from './access-control-integration-systems.ts';
-import { memberOf, refusal, type Api } from './api.ts';
+import { requireManager } from './access-key.ts';
+import { refusal, type Api } from './api.ts';
 import type { Platform } from './platform.ts';
 import type { InputRequest } from './relay.ts';
 
@@ -58,7 +59,7 @@ export function routes(api: Api, platform: Platform) {
     const { event, replace_url_params } = await c.req.json<InputRequest>();
     const id_portal = Number(replace_url_params['id_portal']);
     if (!event.endsWith('Profile\\Redefine')) throw refusal(400, 'Comando desconhecido.');
-    if (memberOf(c, id_portal).role !== 'manager') throw refusal(403, 'Você não gerencia o controle de acesso.');
+    requireManager(c, id_portal);
     const central = data.applications
       .filter(install => install.id_portal === id_portal)
       .map(({ id_install }) => data.accessControlIntegration[id_install])

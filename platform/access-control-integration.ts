@@ -2,7 +2,8 @@
 // people.
 import { admit, commandsOf, list } from './access-control-integration-commands.ts';
 import { systems, type Link, type System } from './access-control-integration-systems.ts';
-import { memberOf, plain, portalOf, refusal, type Api, type Call } from './api.ts';
+import { requireManager } from './access-key.ts';
+import { plain, portalOf, refusal, type Api, type Call } from './api.ts';
 import { addResident, userUnits } from './members.ts';
 import type { Platform } from './platform.ts';
 import { unitsOf } from './portals.ts';
@@ -120,14 +121,11 @@ export function routes(api: Api, platform: Platform) {
     return created;
   });
 
-  const manager = (c: Call, id_portal?: number) => {
-    if (memberOf(c, id_portal).role !== 'manager') throw refusal(403, 'Você não gerencia o controle de acesso.');
-  };
   const installOf = (c: Call) => {
     const install = data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
     const system = install && data.accessControlIntegration[install.id_install];
     if (!system) throw refusal(404, 'Integração não encontrada.');
-    manager(c, install.id_portal);
+    requireManager(c, install.id_portal);
     return system;
   };
   api.get('/access-control/:uuid/config', c => c.json(installOf(c).config));
@@ -136,7 +134,7 @@ export function routes(api: Api, platform: Platform) {
     return c.body(null, 204);
   });
   api.get('/access-control/user/send-facial-access', c => {
-    manager(c);
+    requireManager(c);
     const faces = data.members.filter(
       ({ id_portal, id_user }) =>
         id_portal === portalOf(c).id_portal &&
@@ -145,7 +143,7 @@ export function routes(api: Api, platform: Platform) {
     return c.json(`${faces.length} acessos faciais enviados.`);
   });
   api.get('/access-control/user/send-vehicles', c => {
-    manager(c);
+    requireManager(c);
     return c.json('Os veículos serão enviados nos próximos minutos.');
   });
 }

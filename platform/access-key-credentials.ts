@@ -1,6 +1,6 @@
 // Faces, fingerprints and tags that open doors.
 import { memberOf, portalOf, refusal, signedIn, type Api, type Call } from './api.ts';
-import { findDoor } from './access-key.ts';
+import { findDoor, requireManager } from './access-key.ts';
 import { store } from './files.ts';
 import type { Platform } from './platform.ts';
 
@@ -41,9 +41,6 @@ export function routes(api: Api, platform: Platform) {
     if (member?.id_portal !== id_portal) throw refusal(422, 'Escolha o morador.');
     return member.id_user;
   }
-  const manager = (c: Call, id_portal?: number) => {
-    if (memberOf(c, id_portal).role !== 'manager') throw refusal(403, 'Você não gerencia o controle de acesso.');
-  };
 
   api.get('/access-control/user/get-facial-access', c => {
     memberOf(c);
@@ -106,7 +103,7 @@ export function routes(api: Api, platform: Platform) {
 
   api.get('/access-control/user/list-tag', c => {
     const { id_portal } = portalOf(c);
-    manager(c);
+    requireManager(c);
     const id_user = Number(c.req.query('id_user'));
     // The access-control system does not know everybody.
     if (id_user > 10) throw refusal(422, 'Usuário não compatibilizado.');
@@ -123,12 +120,12 @@ export function routes(api: Api, platform: Platform) {
   };
   api.post('/access-control/user/add-user-tag', async c => {
     const { id_portal, id_user, credential } = await c.req.json<Record<string, number>>();
-    manager(c, id_portal);
+    requireManager(c, id_portal);
     give(credential!, null, id_user!);
     return c.body(null, 204);
   });
   api.delete('/access-control/user/delete-tag/:id_portal/:id_user/:id', c => {
-    manager(c, Number(c.req.param('id_portal')));
+    requireManager(c, Number(c.req.param('id_portal')));
     give(Number(c.req.param('id')), Number(c.req.param('id_user')), null);
     return c.body(null, 204);
   });

@@ -1,6 +1,6 @@
 // The doors, their codes and readers.
 import { randomUUID } from 'node:crypto';
-import { memberOf, portalOf, refusal, type Api } from './api.ts';
+import { memberOf, portalOf, refusal, type Api, type Call } from './api.ts';
 import type { Data, Platform } from './platform.ts';
 
 /** A door, gate or reader of a portal's access control. */
@@ -95,6 +95,11 @@ export function deviceRecord({ lock: _, fingerprints: __, codes: ___, opened, ..
     state: open ? 'open' : 'closed',
     event: open ? 'unlocked' : 'locked',
   };
+}
+
+/** Refuses those who don't manage the portal. */
+export function requireManager(c: Call, id_portal?: number): void {
+  if (memberOf(c, id_portal).role !== 'manager') throw refusal(403, 'Você não gerencia o controle de acesso.');
 }
 
 /** The door that a device record names, as the app sends it back. */
