@@ -26,7 +26,11 @@ import type { AccessControlReportFilter, Person } from './records';
       @if (accesses.value(); as rows) {
         <q-list [data]="rows" [config]="{ item: item() }" />
       } @else {
-        <q-pending emptyIcon="search" [of]="accesses" [empty]="empty()" />
+        <q-pending
+          emptyIcon="search"
+          [of]="accesses"
+          [empty]="'modules.access-control-integration.report.access.register_not_found' | t"
+        />
       }
     </ion-content>
   `,
@@ -49,7 +53,6 @@ export class AccessReportResults<T extends object> {
   readonly filter = input.required<Pick<AccessControlReportFilter, 'date_start' | 'date_end'>>();
   /** What stands before the period. */
   readonly label = input(t('modules.access-control-integration.report.access.date_serach_range'));
-  readonly empty = input(t('modules.access-control-integration.report.access.register_not_found'));
   /** Whose accesses these are, when they are one person's. */
   readonly user = input<Person>();
 

@@ -39,7 +39,7 @@ export default class CompatibilizationProfilePage {
     ...(this.areas.value()
       ? [
           {
-            title: t('modules.access-control-integration.compatibilization_resource_profile.resource'),
+            title: t('modules.access-control-integration.compatibilization_resources.view.resource'),
             page: 'access-control-integration-compatibilization-resource-profile',
           } as const,
         ]

@@ -11,10 +11,7 @@ import { profileLinks } from './profile-links';
   selector: 'access-control-integration-compatibilization-resource-profile',
   imports: [LinkGridPage, TextPipe],
   template: `
-    <link-grid-page
-      [title]="'modules.access-control-integration.compatibilization_resource_profile.title' | t"
-      [of]="areas"
-    />
+    <link-grid-page [title]="'modules.access-control-integration.compatibilization_resources.title' | t" [of]="areas" />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -26,7 +23,7 @@ export default class CompatibilizationResourceProfilePage {
       [
         {
           group: 'access_resource_resident',
-          label: t('modules.access-control-integration.compatibilization_resource_profile.resident'),
+          label: t('modules.access-control-integration.compatibilization_access_profiles.access_profile_resident'),
         },
       ],
       [
@@ -37,6 +34,6 @@ export default class CompatibilizationResourceProfilePage {
     load: id_portal => this.api.get<BookingResource[] | null>('booking', { id_portal, with_access_control: true }),
     id: ({ id_resource }) => id_resource,
     text: ({ name }) => name,
-    caption: t('modules.access-control-integration.compatibilization_resource_profile.resource'),
+    caption: t('modules.access-control-integration.compatibilization_resources.view.resource'),
   };
 }

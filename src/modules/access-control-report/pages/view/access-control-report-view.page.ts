@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { formatDate, joinTexts } from '@/app/format';
 import type { Portal } from '@/app/records';
-import { TextPipe, t } from '@/app/texts';
+import { t } from '@/app/texts';
 import type { ListItemConfig } from '@/components/list/list.component';
 import { AccessReportResults } from '@/modules/access-report/access-report-results.component';
 import { type AccessControlReportFilter, labelOf, resolveColor, resolveIcon } from '@/modules/access-report/records';
@@ -21,16 +21,8 @@ interface PlatformAccessReportRow {
 /** Lists the accesses that the platform itself has recorded at the portal's doors. */
 @Component({
   selector: 'access-control-report-view-page',
-  imports: [AccessReportResults, TextPipe],
-  template: `
-    <access-report-results
-      [request]="request"
-      [item]="item"
-      [filter]="filter()"
-      [label]="label()"
-      [empty]="'modules.access_control_report_access.view.no_data' | t"
-    />
-  `,
+  imports: [AccessReportResults],
+  template: ` <access-report-results [request]="request" [item]="item" [filter]="filter()" [label]="label()" /> `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class AccessControlReportViewPage {
