@@ -129,7 +129,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
 
   protected readonly list: ListConfig<PairingRow<Own, Vendor>> = {
     item: {
-      title: ({ own }) => this.of().ownName?.(own) || this.ownText(own),
+      title: ({ own }) => this.titleOf(own),
       subtitle: row => {
         const { ownName, ownText } = this.of();
         return joinTexts([ownName?.(row.own) && ownText(row.own), `→ ${this.planText(row)}`], '\n');
@@ -228,7 +228,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
       choosesByText ? this.vendorText(vendor) : vendor.name || this.pairing().idOf(vendor);
     const shown = (vendors: Vendor[]) => vendors.map(vendor => ({ ...vendor, name: nameOf(vendor) }));
     const picker = this.nav.modal(ofPeople ? 'select-user' : 'select-user-unit-1', {
-      title: this.ownText(own),
+      title: this.titleOf(own),
       data: shown(choices),
       proposals: shown(this.pairing().matches(own, choices)),
       hasNew: true,
@@ -258,6 +258,10 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     if (plan === 'new') return texts.new;
     const vendor = typeof plan === 'object' ? plan : paired;
     return vendor ? this.vendorText(vendor) : texts.select;
+  }
+
+  private titleOf(own: Own) {
+    return this.of().ownName?.(own) || this.ownText(own);
   }
 
   /** Records without a name have their id. */

@@ -12,6 +12,7 @@ import { Nav } from '@/app/nav';
 import type { Application, Install } from '@/app/records';
 import { searchIn } from '@/app/search';
 import { TextPipe, UserError, t } from '@/app/texts';
+import { ItemGroup } from '@/components/item-group/item-group.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
 import { kindOf } from '@/modules/integration/kind';
@@ -26,8 +27,9 @@ import { UrlProvider } from '@/providers/url.provider';
 /** Where a maker chooses the platform's portal for a condominium that its system serves, and installs it there. */
 @Component({
   selector: 'provider-compatible-portal',
-  imports: [IonIcon, IonItem, IonLabel, IonList, IonSelect, IonSelectOption, List, SearchPage, TextPipe],
+  imports: [IonIcon, IonItem, IonLabel, IonList, IonSelect, IonSelectOption, ItemGroup, List, SearchPage, TextPipe],
   templateUrl: './compatible-portal.page.html',
+  styles: 'q-item-group { margin: 12px }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class CompatiblePortalPage {
