@@ -131,7 +131,12 @@ test('a vote opens before those who wait for it', async ({ page, open, platform 
   await enterToVote(page, 'Taxa extra');
   await expect(page.locator('ion-alert', { hasText: 'Votação não disponível' })).toBeVisible();
   await ballot(page, 'Aprova a taxa extra').getByText('Aprovo', { exact: true }).click();
-  await expect(page.getByRole('button', { name: 'Registrar voto' })).toBeEnabled();
+  // What they have chosen stays when the operator stops the vote.
+  release(platform, 13, 'votation', false);
+  await page.getByRole('button', { name: 'Registrar voto' }).click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await answer(page, 'Esta votação não está aberta.');
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1);
 });
 
 test('a vote is shown as cast when it is, and only then', async ({ page, open, platform }) => {

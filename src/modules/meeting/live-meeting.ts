@@ -87,7 +87,7 @@ export class LiveMeeting {
     effect(() => this.ws.subscribe(this.channels()));
   }
 
-  /** An item of the agenda as it is from now on. Once `isOpen` it stays as it was, should the operator take that back. */
+  /** An item of the agenda as it is from now on. Once open it stays as it was, should the operator take that back. */
   follow(item: MeetingAgenda, isOpen: (item: MeetingAgenda) => boolean | undefined): Signal<MeetingAgenda> {
     const isIt = isSameItem(item);
     return linkedSignal<MeetingAgenda, MeetingAgenda>({

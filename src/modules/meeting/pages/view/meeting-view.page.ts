@@ -97,7 +97,7 @@ export default class MeetingViewPage {
   }
 
   protected async openVotes(agenda: MeetingAgenda): Promise<void> {
-    const now = this.live.follow(agenda, item => !isLocked(item));
+    const now = this.live.follow(agenda, item => !isLocked(item) && !!item.surveys?.length);
     if (isLocked(agenda)) return this.explain(t('modules.meeting.view.voting_locked'), () => !isLocked(now()));
     const changed = (item: MeetingAgenda) => this.live.take(item);
     const params = { agenda: now, changed, meeting_is_fraction: this.live.current()?.is_fraction };

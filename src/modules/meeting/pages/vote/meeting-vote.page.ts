@@ -87,7 +87,8 @@ export default class MeetingVotePage implements OnInit {
     const request = this.meetingProvider.getAgenda(this.item()!.id_agenda_meeting, { with_surveys: true, id_portal });
     this.reading = request;
     const item = await firstValueFrom(request);
-    if (item && request === this.reading) this.show(item);
+    // A ballot that the operator has taken back stays in sight: it may come again.
+    if (item?.surveys?.length && request === this.reading) this.show(item);
     return item?.surveys?.find(({ id_survey }) => id_survey === survey?.id_survey);
   }
 
