@@ -12,12 +12,10 @@ export const menuColors = signal<string[] | undefined>(undefined);
 export function applyTheme(colors: UserColors = {}): void {
   for (const role of roles) setStyles(roleColors(role, colors[role] || environment[`${role}_color`]));
   const { info = environment.info_color, meeting, menu } = colors;
-  setStyles({
-    '--color-info': info,
-    '--color-meeting-open': meeting?.open,
-    '--color-meeting-to-open': meeting?.to_open,
-    '--color-meeting-closed': meeting?.closed,
-  });
+  setStyles({ '--color-info': info });
+  setStyles(roleColors('meeting-open', meeting?.open || 'forestgreen'));
+  setStyles(roleColors('meeting-to-open', meeting?.to_open || 'orange'));
+  setStyles(roleColors('meeting-closed', meeting?.closed || 'grey'));
   menuColors.set(menu?.length ? menu : undefined);
 }
 
