@@ -2,6 +2,7 @@
 import { randomUUID } from 'node:crypto';
 import { findDoor, requireManager } from './access-key.ts';
 import { refusal, type Api, type Call } from './api.ts';
+import { installOf } from './applications.ts';
 import type { Platform } from './platform.ts';
 
 /** The application of the provider that monitors portals from afar. It counts its doors portal by portal. */
@@ -16,8 +17,7 @@ interface Entry {
 
 export function routes(api: Api, { data }: Platform) {
   function findInstall(c: Call) {
-    const install = data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
-    if (!install) throw refusal(404, 'Integração não encontrada.');
+    const install = installOf(c);
     requireManager(c, install.id_portal);
     return { install, doors: data.accessKey.filter(({ id_portal }) => id_portal === install.id_portal) };
   }

@@ -4,6 +4,7 @@ import { admit, commandsOf, list } from './access-control-integration-commands.t
 import { systems, type Link, type System } from './access-control-integration-systems.ts';
 import { requireManager } from './access-key.ts';
 import { plain, portalOf, refusal, type Api, type Call } from './api.ts';
+import { installOf } from './applications.ts';
 import { addResident, userUnits } from './members.ts';
 import type { Platform } from './platform.ts';
 import { unitsOf } from './portals.ts';
@@ -121,16 +122,14 @@ export function routes(api: Api, platform: Platform) {
     return created;
   });
 
-  const installOf = (c: Call) => {
-    const install = data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
-    const system = install && data.accessControlIntegration[install.id_install];
-    if (!system) throw refusal(404, 'Integração não encontrada.');
-    requireManager(c, install.id_portal);
-    return system;
+  const systemOf = (c: Call) => {
+    const { id_install, id_portal } = installOf(c);
+    requireManager(c, id_portal);
+    return data.accessControlIntegration[id_install]!;
   };
-  api.get('/access-control/:uuid/config', c => c.json(installOf(c).config));
+  api.get('/access-control/:uuid/config', c => c.json(systemOf(c).config));
   api.post('/access-control/:uuid/config', async c => {
-    installOf(c).config = await c.req.json<System['config']>();
+    systemOf(c).config = await c.req.json<System['config']>();
     return c.body(null, 204);
   });
   api.get('/access-control/user/send-facial-access', c => {

@@ -1,5 +1,5 @@
 // The integrations that providers offer and portals have installed.
-import { memberOf, portalOf, type Api } from './api.ts';
+import { memberOf, portalOf, refusal, type Api, type Call } from './api.ts';
 import type { Platform } from './platform.ts';
 
 export interface Application {
@@ -147,6 +147,13 @@ export function data(): Install[] {
     install(11, 0, 1, { ...application(9, 'Acesso Sereno', 'access_control'), childrens: [zones, central] }),
     install(12, 0, 2, { ...application(10, 'Armário Pronto', 'smart_locker'), childrens: [lockers, flatLockers] }),
   ];
+}
+
+/** The installation that a call names by its uuid. */
+export function installOf(c: Call): Install {
+  const install = c.var.platform.data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
+  if (!install) throw refusal(404, 'Integração não encontrada.');
+  return install;
 }
 
 export function routes(api: Api, { data }: Platform) {

@@ -1,6 +1,6 @@
 // Commands to a portal's installed integrations, answered by the command's name.
 import { memberOf, refusal, type Api, type Call } from './api.ts';
-import type { Install } from './applications.ts';
+import { installOf, type Install } from './applications.ts';
 import type { Platform } from './platform.ts';
 import { makerOf } from './provider-integration.ts';
 
@@ -60,8 +60,7 @@ export function routes(api: Api, { data }: Platform) {
     return execute(c, { install, id_provider, id_portal });
   });
   api.post('/application/input-request/execute/:uuid', c => {
-    const install = data.applications.find(({ uuid }) => uuid === c.req.param('uuid'));
-    if (!install) throw refusal(404, 'Integração não encontrada.');
+    const install = installOf(c);
     if (!install.id_portal) return execute(c, { install, id_provider: makerOf(c, install.id_provider).id_provider });
     return execute(c, { install, id_portal: managed(c, install.id_portal) });
   });
