@@ -61,6 +61,21 @@ test('a maker of lockers ties a condominium to the platform, whose manager then 
   await expect(page.getByRole('heading', { name: 'Armário Pronto Mini' })).toBeVisible();
 });
 
+test('a condominium gets no second portal when only the answer was lost', async ({ page, platform }) => {
+  await openPanel(page, platform, 'lockerMaker');
+  await page.getByRole('tab', { name: 'Não habilitados' }).click();
+  await act(page, 'Solar do Porto', 'Habilitar');
+  await page.route('**/application/install/*', async route => {
+    await route.fetch();
+    await route.abort();
+  });
+  await act(page, '2 - Edifício Solar do Porto', 'Habilitar');
+  await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await page.getByRole('tab', { name: 'Habilitados', exact: true }).click();
+  await expect(row(page, 'Solar do Porto')).toBeVisible();
+});
+
 test('a maker of doors opens them in a condominium, and takes them out of it', async ({ page, open, platform }) => {
   const { applications, providerIntegration } = platform.data;
   const siam = applications.find(({ id_install }) => id_install === 8)!;

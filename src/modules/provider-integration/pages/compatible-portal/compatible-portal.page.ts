@@ -137,7 +137,9 @@ export default class CompatiblePortalPage {
       );
       await this.nav.close(true);
     });
-    // It may be installed although the answer was lost.
-    if (!isDone) await this.offer.refresh();
+    if (isDone) return;
+    // It may be installed although the answer was lost. The condominium must not get a second portal then.
+    await this.offer.refresh();
+    if (!this.offer.value()?.portals.some(other => other.id_portal === id_portal)) await this.nav.close();
   }
 }
