@@ -124,6 +124,9 @@ test('a long thread opens at its end and stays there, unless one reads further u
   await page.getByRole('button', { name: 'Emojis' }).click();
   await expect(page.locator('emoji-picker button').first()).toBeVisible();
   await expect(reply(49)).toBeInViewport({ ratio: 1 });
+  // The keyboard takes the place of the emojis.
+  await page.getByPlaceholder('Enviar mensagem...').click();
+  await expect(page.locator('emoji-picker')).toHaveCount(0);
   await page.setViewportSize({ width: 390, height: 500 });
   await expect(reply(49)).toBeInViewport({ ratio: 1 });
   message.replies.push({ ...say(50), id_message_reply: 5050 });

@@ -19,6 +19,7 @@ import { TextPipe } from '@/app/texts';
         [attr.aria-label]="placeholder()"
         [placeholder]="placeholder()"
         [value]="text()"
+        (focus)="focused.emit()"
         (input)="text.set(box.value)"
         (keyup.enter)="multiline() || submit()"
       ></textarea>
@@ -84,6 +85,8 @@ export class MessageCompose {
   /** Enter begins a new line: for longer texts. Without it Enter sends. */
   readonly multiline = input(false, { transform: booleanAttribute });
   readonly send = output<string>();
+  /** The user writes: a phone shows its keyboard now. */
+  readonly focused = output();
 
   protected submit(): void {
     const text = this.text();

@@ -26,6 +26,7 @@ const LIMIT = 40;
       multiline
       [placeholder]="'modules.message.index.send_message' | t"
       [(text)]="text"
+      (focused)="picksEmoji.set(false)"
       (send)="send($event)"
     >
       <ion-button fill="clear" [attr.aria-label]="'common.attachment' | t" (click)="attach()">
