@@ -24,7 +24,7 @@ class Page {
 describe('what a page loads', () => {
   const showError = vi.fn();
   let page: Page;
-  let loads: Set<() => Promise<void>>;
+  let loads: Nav['loads'];
   let update: () => void;
 
   beforeEach(() => {
@@ -109,6 +109,9 @@ describe('what a page loads', () => {
 
   it('shows at once what the user has changed, and says nothing when it does not come after that', async () => {
     answer(['a', 'b']);
+    const followed = [...loads].map(load => load({}));
+    fail();
+    await Promise.all(followed);
     const refreshed = page.bills.refresh(rows => rows?.filter(row => row !== 'a'));
     expect(state()).toEqual([['b'], 'loading', false]);
     fail();

@@ -96,8 +96,8 @@ export function load<A extends Observable<unknown>, K = true>(
     return ask(true, isKnown);
   };
   const follow = (change?: RowChange) => {
-    if (!change?.row) return reload();
-    return refresh(rows => (Array.isArray(rows) ? (changeRow(rows, change) as T) : rows));
+    if (!change) return reload();
+    return refresh(rows => (change.row && Array.isArray(rows) ? (changeRow(rows, change) as T) : rows));
   };
 
   const need = async () => {
