@@ -25,7 +25,7 @@ import { Nav, type RowChange } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { ApiProvider } from '@/providers/api.provider';
 import { changeRow, isSame } from '@/providers/keep-same';
-import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
+import { PageProvider, getErrorMessage, isSessionRefused } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { Empty } from '../empty/empty.component';
 
@@ -227,7 +227,7 @@ export class InfiniteScroll<T> {
             if (this.asked() === page) this.asked.set(0);
             if (!answered) this.failed.set(page);
             this.problem.set(getErrorMessage(error));
-            if (!unasked || getErrorCode(error) === 401) void this.pageProvider.showError(error);
+            if (!unasked || isSessionRefused(error)) void this.pageProvider.showError(error);
           },
         }),
     );

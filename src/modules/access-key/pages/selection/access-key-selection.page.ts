@@ -47,7 +47,7 @@ export default class AccessKeySelectionPage implements OnInit {
 
   /** Hands back the door with the state that it has now. */
   readonly nav = inject(Nav<AccessControlDevice>);
-  private readonly result = linkedSignal(() => this.device());
+  protected readonly result = linkedSignal(() => this.device());
 
   protected readonly theme = computed(() => themeOf(this.access_key()?.look_and_feel ?? {}));
   protected readonly perimeter = inject(Perimeter);

@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { IonList } from '@ionic/angular/ion-list';
 import { type Observable, firstValueFrom } from 'rxjs';
-import { Nav } from '@/app/nav';
-import type { Modal } from '@/app/nav';
+import { type Modal, Nav } from '@/app/nav';
 import type { Portal } from '@/app/records';
 import { type TextKey, TextPipe, t } from '@/app/texts';
 import { Declaration } from '@/components/declaration/declaration.component';

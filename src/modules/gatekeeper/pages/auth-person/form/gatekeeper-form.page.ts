@@ -45,6 +45,7 @@ import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
 const DOCUMENTS: Document[] = ['cpf', 'rg', 'cnh'];
+
 /** Authorises a visitor or a service provider, or changes an authorisation. */
 @Component({
   selector: 'gatekeeper-form-page',
