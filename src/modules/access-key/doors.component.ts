@@ -28,7 +28,7 @@ import type { AccessControlDevice } from './records';
                 (click)="swiped.emit(row.door)"
               >
                 <ion-icon slot="top" aria-hidden="true" [name]="row.isOpen ? 'lock-closed' : 'lock-open'" />
-                {{ (row.isOpen ? 'modules.access-key.index.is_open' : 'modules.access-key.index.unlock') | t }}
+                {{ (row.isOpen ? 'modules.access-key.index.is_open' : 'common.open') | t }}
               </ion-item-option>
             </ion-item-options>
           }

@@ -42,7 +42,7 @@ export class QuickActions {
     const doors = devices.filter(({ invisible }) => !invisible);
     const actions = doors.map(door => ({
       id: idOf(door),
-      title: `${t('modules.access-key.index.unlock')} ${door.name_device}`,
+      title: `${t('common.open')} ${door.name_device}`,
       description: name,
       iosIcon: 'house',
     }));

@@ -29,7 +29,7 @@ interface Row {
   imports: [List, SearchPage, TextPipe],
   template: `
     <q-search-page
-      [title]="'modules.about.index.title' | t"
+      [title]="'common.pages.about' | t"
       [(search)]="search"
       [found]="!!rows().length"
       [of]="administration"

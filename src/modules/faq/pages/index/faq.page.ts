@@ -13,7 +13,7 @@ import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.com
   selector: 'faq-index-page',
   imports: [Header, InfiniteScroll, IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonContent, TextPipe],
   template: `
-    <q-header [title]="'modules.faq.index.title' | t" [(search)]="search" />
+    <q-header [title]="'common.pages.faq' | t" [(search)]="search" />
     <ion-content>
       <q-infinite-scroll
         api="faq"
@@ -21,7 +21,6 @@ import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.com
         [(rows)]="entries"
         [search]="search()"
         [empty]="'modules.faq.index.empty' | t"
-        [emptySearch]="'modules.faq.index.empty_search' | t"
       >
         @for (entry of entries(); track $index) {
           <ion-card>

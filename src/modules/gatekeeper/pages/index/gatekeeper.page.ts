@@ -61,7 +61,7 @@ export default class GatekeeperIndexPage {
       {
         shown: packages?.show && view_mode !== 'package',
         page: 'package',
-        title: t('modules.gatekeeper.index.ts.items.smart_locker.title'),
+        title: t('common.pages.smart_locker'),
         params: { type: 'smart_locker', view_mode },
         icon: 'lock',
       },

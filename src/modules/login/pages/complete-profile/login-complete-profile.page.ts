@@ -131,7 +131,7 @@ export default class LoginCompleteProfilePage {
 
   protected async logout(): Promise<void> {
     const title = t('modules.login.complete_profile.logout_alert.title');
-    const yes = t('modules.login.complete_profile.logout_alert.logout');
+    const yes = t('common.pages.logout');
     if (await this.pageProvider.confirm({ title, yes, no: t('common.cancel') })) await this.pageProvider.signOut();
   }
 

@@ -93,7 +93,7 @@ export class MessageThread {
       action: seesResults
         ? ('modules.message.view.see_results' as const)
         : canVote
-          ? ('modules.message.view.vote' as const)
+          ? ('common.to_vote' as const)
           : undefined,
     };
   });

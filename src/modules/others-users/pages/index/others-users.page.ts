@@ -61,7 +61,7 @@ export default class OthersUsersIndexPage {
   }
 
   private async inactivate({ id_user_unit, id_user_unit_link }: UnitResponsible, unit: Unit) {
-    const no = t('modules.others_users.index.leave');
+    const no = t('common.pages.logout');
     // Only whom the user has registered. The platform may write either id as a text.
     if (Number(id_user_unit_link) !== Number(unit.id_user_unit)) {
       const message = t('modules.others_users.index.inactivate_refused');

@@ -19,7 +19,6 @@ import { AppReviewProvider } from '@/providers/app-review.provider';
       [(search)]="search"
       [config]="config"
       [empty]="'modules.package.index.empty' | t"
-      [emptySearch]="'modules.package.index.empty_search' | t"
       (itemsAction)="view($event.row)"
     />
   `,

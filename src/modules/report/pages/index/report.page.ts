@@ -14,7 +14,7 @@ import { SessionProvider } from '@/providers/session.provider';
   selector: 'report-index-page',
   imports: [Header, IonContent, Pending, TextPipe, WallIcons],
   template: `
-    <q-header [title]="'modules.report.index.title' | t" />
+    <q-header [title]="'common.pages.report' | t" />
     <ion-content>
       @if (pages.value(); as pages) {
         <q-wall-icons [items]="pages" />

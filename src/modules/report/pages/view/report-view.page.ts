@@ -16,7 +16,7 @@ interface Report {
   selector: 'report-view-page',
   imports: [Header, IonContent, List, Section, TextPipe],
   template: `
-    <q-header [title]="'modules.report.index.title' | t" />
+    <q-header [title]="'common.pages.report' | t" />
     <ion-content>
       <q-section icon="clipboard" [title]="'modules.report.booking_report.select' | t">
         <q-list [data]="rows()" [config]="config" (itemsAction)="open($event.row)" />

@@ -17,7 +17,6 @@ import { SessionProvider } from '@/providers/session.provider';
       [(search)]="search"
       [config]="config"
       [empty]="'modules.select-user-unit.index.empty' | t"
-      [emptySearch]="'modules.gatekeeper.auth-person.list.index.empty_search' | t"
       [picker]="true"
     />
   `,

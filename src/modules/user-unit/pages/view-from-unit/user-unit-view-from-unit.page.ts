@@ -11,7 +11,6 @@ import { path } from '@/providers/api.provider';
   selector: 'user-unit-view-from-unit-page',
   imports: [Fab, ListPage, TextPipe],
   template: `
-    @let none = 'modules.gatekeeper.auth-person.list.index.empty_search' | t;
     <q-list-page
       [title]="'modules.gatekeeper.auth-person.list.index.title' | t"
       [api]="api()"
@@ -19,8 +18,7 @@ import { path } from '@/providers/api.provider';
       [(search)]="searchTerm"
       [config]="config"
       emptyIcon="search"
-      [empty]="none"
-      [emptySearch]="none"
+      [empty]="'common.empty_search' | t"
       [picker]="this['list-mode-selector']()"
       (itemsAction)="nav.modal('user-unit-view', { user_unit: $event.row })"
     >

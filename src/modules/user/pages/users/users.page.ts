@@ -21,7 +21,7 @@ export default class UserIndexPage {
   protected readonly tabs = [
     {
       value: 'active',
-      label: t('modules.user.index.segment.active'),
+      label: t('common.active'),
       params: { full_profile: true, with_units: true },
     },
     { value: 'inactive', label: t('modules.user.index.segment.inactive'), api: 'user_unit/inactive' },

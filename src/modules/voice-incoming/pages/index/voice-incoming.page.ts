@@ -19,7 +19,7 @@ import { SessionProvider } from '@/providers/session.provider';
         <ion-icon aria-hidden="true" name="call-outline" />
         <p role="status">{{ 'modules.voice-incoming.ringing' | t }}</p>
         <button qCall class="end" (click)="twilio.refuse(call_token())">
-          {{ 'modules.voice-incoming.refuse' | t }}
+          {{ 'common.refuse' | t }}
         </button>
         <button qCall class="accept" [disabled]="accepting()" (click)="accept()">
           {{ 'modules.voice-incoming.accept' | t }}

@@ -38,7 +38,6 @@ const HOUR = 60 * 60 * 1000;
       [(rows)]="rows"
       [config]="config"
       [empty]="texts().empty"
-      [emptySearch]="emptySearch"
       [picker]="this['list-mode-selector']()"
       (itemsAction)="itemAction($event.row)"
     >
@@ -61,7 +60,6 @@ export default class GatekeeperListPage {
   ];
   protected readonly search = signal('');
   protected readonly rows = signal<VisitPrevision[]>([]);
-  protected readonly emptySearch = t('modules.gatekeeper.auth-person.list.index.empty_search');
   protected readonly texts = computed(() => (this.visitant_type() === 'Visitant' ? visitorTexts() : providerTexts()));
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
 
