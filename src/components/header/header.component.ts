@@ -111,7 +111,7 @@ import { SearchBar } from './search-bar.component';
       line-height: 1.2;
     }
     .lines:has(small) {
-      font-size: 1rem;
+      font-size: min(1rem, 5.6vw);
     }
     small {
       font-weight: 400;
