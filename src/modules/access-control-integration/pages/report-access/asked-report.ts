@@ -1,4 +1,4 @@
-import { joinTexts } from '@/app/format';
+import { unitLabel } from '@/app/format';
 import type { Portal, User } from '@/app/records';
 import { t } from '@/app/texts';
 import type { Choice } from '@/modules/access-report/access-report-filter.component';
@@ -38,10 +38,7 @@ export function askReport(
 export const unitChoice = (portal?: Portal): Choice => ({
   name: 'units',
   label: t('modules.access-control-integration.report.access.units'),
-  options: (portal?.units ?? []).map(({ id_unit, name, division }) => ({
-    code: id_unit,
-    label: joinTexts([name, division]),
-  })),
+  options: (portal?.units ?? []).map(unit => ({ code: unit.id_unit, label: unitLabel(unit) })),
   many: true,
 });
 

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { FaceCapture } from '@/components/face-capture/face-capture.component';
@@ -42,19 +41,12 @@ export default class UserFacialRecognitionPage {
   private readonly userProvider = inject(UserProvider);
 
   protected readonly send = async (image: string) => {
-    const loading = this.pageProvider.loading(t('modules.access-key.facial-recognition.send-face'));
     const isCurrent = this.session.watch();
-    try {
-      const id_portal = this.session.idPortal()!;
-      await firstValueFrom(this.userProvider.facialImage(image.split(',')[1], id_portal), { defaultValue: null });
-      if (!isCurrent()) return;
-      await this.forgetRequest();
-      this.sent.set(true);
-    } catch (error) {
-      await this.pageProvider.showError(error);
-    } finally {
-      await loading.close();
-    }
+    const request = this.userProvider.facialImage(image.split(',')[1], this.session.idPortal()!);
+    const text = t('modules.access-key.facial-recognition.send-face');
+    if ((await this.pageProvider.waitFor(request, { text })) === undefined || !isCurrent()) return;
+    this.sent.set(true);
+    await this.forgetRequest();
   };
 
   /** The home page does not ask for the face any more. */
