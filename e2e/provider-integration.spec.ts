@@ -74,6 +74,14 @@ test('a condominium gets no second portal when only the answer was lost', async 
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await page.getByRole('tab', { name: 'Habilitados', exact: true }).click();
   await expect(row(page, 'Solar do Porto')).toBeVisible();
+
+  await page.unrouteAll();
+  const expired = { code: 401, description: 'Sessão expirada' };
+  platform.fail('DELETE application/install/:token', { status: 401, body: expired });
+  await act(page, 'Solar do Porto', 'Inativar');
+  await answer(page, 'Deseja realmente desativar esse portal?');
+  await answer(page, 'Sessão expirada');
+  await page.getByRole('button', { name: 'Já sou cadastrado' }).click();
 });
 
 test('a maker of doors opens them in a condominium, and takes them out of it', async ({ page, open, platform }) => {

@@ -22,6 +22,7 @@ import { ApplicationProvider } from '@/providers/application.provider';
 import { InputRequestProvider } from '@/providers/input-request.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { PortalProvider } from '@/providers/portal.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
 
 /** Where a maker chooses the platform's portal for a condominium that its system serves, and installs it there. */
@@ -88,6 +89,7 @@ export default class CompatiblePortalPage {
   private readonly inputRequest = inject(InputRequestProvider);
   private readonly portalProvider = inject(PortalProvider);
   private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
 
   protected showOptions(portal: PlatformPortal): Promise<void> {
     return this.pageProvider.showActions(joinTexts([portal.id_portal, portal.name]), [
@@ -128,6 +130,7 @@ export default class CompatiblePortalPage {
       id_portal,
       id_provider,
     };
+    const isCurrent = this.session.watch();
     const address = path`application/install/${application.id_application!}`;
     const isDone = await this.pageProvider.sendRequest('post', address, install, async () => {
       await this.pageProvider.showAlert(
@@ -137,7 +140,7 @@ export default class CompatiblePortalPage {
       );
       await this.nav.close(true);
     });
-    if (isDone) return;
+    if (isDone || !isCurrent()) return;
     // It may be installed although the answer was lost. The condominium must not get a second portal then.
     await this.offer.refresh();
     if (!this.offer.value()?.portals.some(other => other.id_portal === id_portal)) await this.nav.close();

@@ -128,9 +128,8 @@ export default class ProviderIndexPage {
 
   private async enable(portal: PortalLink) {
     const isEnabled = await this.nav.modal(this.kind.compatiblePortal, { portal, install: this.install }).closed;
-    if (isEnabled) await this.links.refresh(links => links?.filter(link => link !== portal));
-    // Only the answer to an installation may have been lost.
-    else await this.links.reload();
+    // Without a result too: only the answer to an installation may have been lost.
+    await this.links.refresh(links => (isEnabled ? links?.filter(link => link !== portal) : links));
   }
 
   private async open(id_portal: number) {
@@ -153,9 +152,10 @@ export default class ProviderIndexPage {
         t('common.ok'),
       );
     });
-    if (isDone) {
-      await this.links.refresh(links => links?.map(link => (link === disabled ? { ...link, gateway: null } : link)));
-    } else await this.links.reload();
+    // After a failure too, for the same reason.
+    await this.links.refresh(links =>
+      links?.map(link => (isDone && link === disabled ? { ...link, gateway: null } : link)),
+    );
   }
 }
 
