@@ -129,7 +129,17 @@ test('guests stay on a list to which others are added', async ({ page, open, pla
     await expect(list.getByText(name)).toBeVisible();
     platform.mend('GET booking/:id/guestlist');
   }
-  const names = ['Caio Ribeiro', 'Júlia Prado', 'Rui Sales', 'Davi Nunes', 'Elisa Prado'];
+  // Nobody is added twice because the answer was lost.
+  platform.fail(SAVE, { status: 0 });
+  await list.getByRole('button', { name: 'Adicionar convidado' }).click();
+  await page.getByLabel('Nome').fill('Gil Reis');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await answer(page, 'Ocorreu um erro');
+  party.guests.push({ id_guest: 9, name: 'Gil Reis', number_companions: 0 });
+  platform.mend(SAVE);
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await expect(list.getByText('Gil Reis')).toBeVisible();
+  const names = ['Caio Ribeiro', 'Júlia Prado', 'Rui Sales', 'Davi Nunes', 'Elisa Prado', 'Gil Reis'];
   expect(party.guests.map(({ name }) => name)).toEqual(names);
 });
 

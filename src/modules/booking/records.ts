@@ -85,6 +85,10 @@ export interface Guest {
 export const isSameGuest = (one: Guest, other?: Guest) =>
   one.id_guest || other?.id_guest ? one.id_guest === other?.id_guest : isSame(one, other);
 
+/** Whether two records may tell of the same guest, of whom one is new. */
+export const isSamePerson = (one: Guest, other: Guest) =>
+  one.name === other.name && Number(one.number_companions) === Number(other.number_companions);
+
 /** What a booking costs in some periods. The platform works it all out. */
 export interface ReservationFee {
   resourceFee?: {

@@ -20,7 +20,14 @@ import { Section } from '@/components/section/section.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import { BookingProvider } from '@/modules/booking/booking.provider';
 import { isPhone } from '@/modules/booking/phone';
-import { type Booking, type Guest, type GuestList, isApproved, isSameGuest } from '@/modules/booking/records';
+import {
+  type Booking,
+  type Guest,
+  type GuestList,
+  isApproved,
+  isSameGuest,
+  isSamePerson,
+} from '@/modules/booking/records';
 import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -75,6 +82,8 @@ export default class BookingGuestPage implements OnInit {
     { name: 'has_access_key', label: t('modules.gatekeeper.auth-person.form.has_access_key'), type: 'toggle' },
   ];
 
+  /** How many like the guest the list had at first. */
+  private namesakes?: number;
   private readonly session = inject(SessionProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly bookingProvider = inject(BookingProvider);
@@ -112,9 +121,7 @@ export default class BookingGuestPage implements OnInit {
 
   private getGuest(): Guest {
     const { phones, emails, number_companions, ...fields } = this.form.getRawValue();
-    const { id_guest } = this.guest() ?? {};
     return {
-      ...(id_guest && { id_guest }),
       ...fields,
       number_companions: Number(number_companions),
       phones: phones.map(number => ({ number })),
@@ -124,7 +131,11 @@ export default class BookingGuestPage implements OnInit {
 
   /** The list with the guest in the place of the former entry, or at the end. */
   private putIn(guests: Guest[], guest: Guest): Guest[] {
-    const isFormer = (other: Guest) => isSameGuest(other, this.guest());
-    return guests.some(isFormer) ? guests.map(other => (isFormer(other) ? guest : other)) : [...guests, guest];
+    const namesakes = guests.filter(other => isSamePerson(other, guest));
+    // One more than at the first try: the guest is there, only the answer was lost.
+    const isSaved = namesakes.length > (this.namesakes ??= namesakes.length);
+    const former = guests.find(other => isSameGuest(other, this.guest())) ?? (isSaved && namesakes.at(-1));
+    if (!former) return [...guests, guest];
+    return guests.map(other => (other === former ? { id_guest: former.id_guest, ...guest } : other));
   }
 }

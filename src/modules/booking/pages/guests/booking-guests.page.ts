@@ -15,7 +15,7 @@ import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { BookingProvider } from '@/modules/booking/booking.provider';
 import { pickContact } from '@/modules/booking/contacts';
-import { type Booking, type Guest, type GuestList, isSameGuest } from '@/modules/booking/records';
+import { type Booking, type Guest, type GuestList, isSameGuest, isSamePerson } from '@/modules/booking/records';
 import { PageProvider } from '@/providers/page.provider';
 
 /** Who comes to what the user has booked. A list of another booking is copied for this one. */
@@ -68,8 +68,12 @@ export default class BookingGuestsPage {
     const given = this.guestList();
     if (this.isCopied || !given || given.id_booking === id_booking) return this.bookingProvider.getGuests(id_booking);
     const copies = (given.guests ?? []).map(asNew);
+    // They may be there already, should the answer to an earlier try have been lost.
     return this.bookingProvider
-      .changeGuests(id_booking, guests => [...guests, ...copies])
+      .changeGuests(id_booking, guests => [
+        ...guests,
+        ...copies.filter(copy => !guests.some(guest => isSamePerson(guest, copy))),
+      ])
       .pipe(tap(() => (this.isCopied = true)));
   });
   protected readonly guests = computed(() => this.list.value()?.guests ?? []);
