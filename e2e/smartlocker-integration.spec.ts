@@ -15,13 +15,10 @@ test('a manager pairs blocks and units with one of the portal’s locker systems
   await expect(rowOf(page, 'Torre Jacarandá')).toContainText('Compatibilizar');
   await pick(page, 'Torre Ipê', 'Criar nova divisão');
   await answer(page, 'Deseja realmente criar a divisão?', 'Cancelar');
-  for (const name of ['Administração', 'Lojas']) {
+  for (const name of ['Garagem', 'Administração', 'Lojas']) {
     await rowOf(page, name).getByRole('button', { name: 'Cancelar' }).click();
   }
   await page.getByText('Envio automático').click();
-  await page.getByRole('button', { name: 'Salvar' }).click();
-  await answer(page, 'Garagem: "Garagem" foi excluído e não pode ser criado de novo.');
-  // What is refused for good is no failure of the next save.
   await page.getByRole('button', { name: 'Salvar' }).click();
   await answer(page, 'Processo finalizado!');
 

@@ -194,9 +194,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     const rows = this.rows();
     this.saved.set(rows);
     // Nothing is created of which the user has not read.
-    const planned = rows.filter(
-      ({ own, plan, error }) => plan && !error && (plan !== 'new' || created.has(pairing.idOf(own))),
-    );
+    const planned = rows.filter(({ own, plan }) => plan !== 'new' || created.has(pairing.idOf(own)));
     const { relay } = this.system.value()!;
     const phases: Record<Phase, string> = { removing: t('modules.pairing.removing'), ...texts };
     const all = { ...relayCommands<Own, Vendor>(relay, create), ...commands?.(relay) };
@@ -210,8 +208,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     const failed = this.rows().filter(({ error }) => error);
     if (isLost(failure)) {
       await this.pageProvider.showError(failure, { title });
-    } else if (failure || (failed.length && !planned.length)) {
-      // With nothing else to do, the user may mean what has failed before.
+    } else if (failed.length) {
       const reasons = failed.map(({ own, error }) => `${this.ownText(own)}: ${error}`);
       const message = nameFailures(t('modules.pairing.unfinished'), reasons);
       if (await this.pageProvider.confirm({ title, message, yes: t('common.retry'), no: t('common.ok') })) {
