@@ -26,6 +26,7 @@ describe('what a page loads', () => {
   let page: Page;
   let loads: Nav['loads'];
   let update: () => void;
+  let leave: () => void;
 
   beforeEach(() => {
     showError.mockClear();
@@ -38,6 +39,7 @@ describe('what a page loads', () => {
     });
     const fixture = TestBed.createComponent(Page);
     update = () => fixture.detectChanges();
+    leave = () => fixture.destroy();
     page = fixture.componentInstance;
     update();
   });
@@ -144,6 +146,13 @@ describe('what a page loads', () => {
     void page.bills.reload();
     fail(401);
     expect(showError).toHaveBeenCalledOnce();
+  });
+
+  it('is not asked for once the page has gone, as after a change with a refused token', async () => {
+    answer(['a']);
+    leave();
+    await page.bills.reload();
+    expect(page.asked).toHaveLength(1);
   });
 
   it('belongs to what it is loaded for', () => {

@@ -54,6 +54,7 @@ export function load<A extends Observable<unknown>, K = true>(
   const isLoading = computed(() => isAsked() && isPending());
   const pageProvider = inject(PageProvider);
   const nav = inject(Nav, { optional: true });
+  const destroyRef = inject(DestroyRef);
   let asked: unknown = undefined;
   let leave = () => {};
 
@@ -74,6 +75,8 @@ export function load<A extends Observable<unknown>, K = true>(
   /** With `isKnown` there is nothing, as the platform has confirmed, where nothing is shown. */
   const ask = (quietly: boolean, isKnown = false) =>
     new Promise<void>(settle => {
+      // Nobody looks any more, and the user may have been signed out.
+      if (destroyRef.destroyed) return settle();
       leave();
       isPending.set(true);
       error.set(undefined);
@@ -114,7 +117,7 @@ export function load<A extends Observable<unknown>, K = true>(
     if (key() !== asked) void untracked(reload);
   });
   nav?.loads.add(follow);
-  inject(DestroyRef).onDestroy(() => {
+  destroyRef.onDestroy(() => {
     nav?.loads.delete(follow);
     leave();
   });
