@@ -187,7 +187,9 @@ test('blocks, units and common areas get their access profiles', async ({ page, 
 
 test('every common area is tied to one of the system, however many there are', async ({ page, open, platform }) => {
   fill(platform.data, 1);
+  // Without the system that the index hands over, the address leads there.
   await open('manager', 'access-control-integration-compatibilization-resources');
+  await page.getByRole('button', { name: 'Áreas comuns' }).first().click();
   await expect(page.getByRole('button', { name: 'Salão de festas' })).toContainText('Dispositivo: Salao de Festas');
   await page
     .locator('ion-content')

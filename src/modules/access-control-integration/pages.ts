@@ -24,6 +24,7 @@ export const accessControlIntegrationPages = {
   'access-control-integration-compatibilization-resources': {
     load: () => import('./pages/compatibilization-resources/compatibilization-resources.page'),
     portal: true,
+    needs: 'install',
     below: ['access-control-integration-index'],
   },
   'access-control-integration-compatibilization-user-unit-view-detail': {
