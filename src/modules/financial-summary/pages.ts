@@ -1,0 +1,18 @@
+import type { Page } from '@/app/pages';
+
+export const financialSummaryPages = {
+  'digital-accountability-approve-modal': {},
+  'digital-accountability-modal': {},
+  'financial-summary-digital-accountability': {},
+  'financial-summary': {},
+  'financial-summary-overdue-collection': {},
+  'financial-summary-overdue': {},
+  'financial-summary-overdue-unit': {},
+  'financial-summary-predict-view': {},
+  'financial-summary-report': {},
+  'financial-summary-report-finance-position': {},
+  'division-account': {},
+  'financial-summary-predict': {},
+  'financial-summary-revenue-expenses': {},
+  'financial-summary-group-view': {},
+} satisfies Record<string, Page>;
