@@ -78,13 +78,13 @@ export function isAddress(text: string): boolean {
 
 /**
  * Opens a web, mail, phone or map address outside the page: in the phone's own browser or the application for it, with
- * "_blank" in a browser inside the app. Tells the user when it can't be opened.
+ * "_blank" in a browser inside the app. Tells the user when it can't be opened, or when there is none.
  */
 export async function openAddress(address?: string | null, target = '_system'): Promise<void> {
   const { href } = Object.assign(document.createElement('a'), { href: address });
   if (address && isAddress(href) && (await open(href, target).catch(() => false))) return;
   const { alertController } = await import('./overlays');
-  const [header, message] = [t('common.send_error'), t('common.address_error')];
+  const [header, message] = [t('common.send_error'), t(address ? 'common.address_error' : 'common.register_not_found')];
   await (await alertController.create({ header, message, buttons: [t('common.dismiss')] })).present();
 }
 

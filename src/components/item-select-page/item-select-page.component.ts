@@ -24,6 +24,8 @@ export class ItemSelectPage {
   readonly label = input.required<string>();
   /** The field of the chosen record that is shown. */
   readonly textField = input.required<string>();
+  /** A control that takes this text, where the platform wants it too. */
+  readonly textName = input('');
   readonly component = input.required<PageName>();
   readonly optionsToComponent = input<object>({ 'list-mode-selector': true, 'visitant_type': 'ServiceProvider' });
 
@@ -32,6 +34,7 @@ export class ItemSelectPage {
 
   private readonly navigation = inject(Navigation);
   private readonly field = linkControl(this.name);
+  private readonly textControl = linkControl(this.textName).control;
   private readonly chosen = linkedSignal(() => (this.record() ?? {}) as Record<string, unknown>);
   /** Nothing once the field has been emptied or the page has given it another value. */
   protected readonly text = computed(() => {
@@ -46,5 +49,6 @@ export class ItemSelectPage {
     const control = this.field.control();
     control?.setValue(this.chosen()[this.name()]);
     control?.markAsDirty();
+    this.textControl()?.setValue(this.chosen()[this.textField()]);
   }
 }

@@ -20,6 +20,7 @@ export const masks = {
   'cpf-cnpj': '000.000.000-00|00.000.000/0000-00',
   'phone': layOutPhone,
   'money': numberMask({ grouped: true, decimals: 2, negative: true }),
+  'cents': layOutCents,
 } satisfies Record<string, string | Layout>;
 
 export function applyMask(mask: Mask, text: string): string {
@@ -49,6 +50,12 @@ function layOutPhone(text: string): string {
   // People and address books also put the country's code or a 0 before a number that is complete without.
   const local = hasCode ? digits.slice(2) : digits.replace(/^(55|0)(?=[1-9]{2}(9\d{8}|[2-5]\d{7})$)/, '');
   return fill('(00) 0000-0000|(00) 00000-0000', local);
+}
+
+/** An amount as the platform takes it. Its cents are typed last, as on a card reader: 1, 2, 3 give 1.23. */
+function layOutCents(text: string): string {
+  const digits = text.replace(/\D/g, '').replace(/^0+/, '').padStart(3, '0');
+  return `${digits.slice(0, -2)}.${digits.slice(-2)}`;
 }
 
 export interface NumberFormat {

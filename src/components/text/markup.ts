@@ -1,6 +1,6 @@
 import { SecurityContext } from '@angular/core';
 import type { DomSanitizer } from '@angular/platform-browser';
-import { isAddress } from '@/app/device';
+import { isAddress, openAddress } from '@/app/device';
 
 /** Nothing that could lie over the page, or load something and so tell its sender who reads it. */
 const TAGS =
@@ -26,6 +26,15 @@ export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boole
     else element.replaceWith(...element.childNodes);
   }
   return [...body.childNodes];
+}
+
+/** For a tap on what `contentOf` has given. A link opens in a browser: the app stays where it is. */
+export function followLink(event: Event): void {
+  const link = (event.target as Element).closest('a');
+  if (!link) return;
+  event.preventDefault();
+  event.stopPropagation();
+  void openAddress(link.href);
 }
 
 function isSafe(element: Element, pictures: boolean) {

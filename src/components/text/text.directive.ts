@@ -1,8 +1,7 @@
 import { Directive, ElementRef, booleanAttribute, effect, inject, input } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { openAddress } from '@/app/device';
 import { linkify } from './linkify';
-import { contentOf } from './markup';
+import { contentOf, followLink } from './markup';
 
 /**
  * A text of the platform: simple markup is followed as far as it is safe, any other text is shown as it is written. With
@@ -26,12 +25,5 @@ export class TextDirective {
     });
   }
 
-  /** A link opens in a browser: the app stays where it is. */
-  protected follow(event: Event): void {
-    const link = (event.target as Element).closest('a');
-    if (!link) return;
-    event.preventDefault();
-    event.stopPropagation();
-    void openAddress(link.href);
-  }
+  protected readonly follow = followLink;
 }

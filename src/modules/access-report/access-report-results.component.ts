@@ -26,11 +26,7 @@ import type { AccessControlReportFilter, Person } from './records';
       @if (accesses.value(); as rows) {
         <q-list [data]="rows" [config]="{ item: item() }" />
       } @else {
-        <q-pending
-          emptyIcon="search"
-          [of]="accesses"
-          [empty]="'modules.access-control-integration.report.access.register_not_found' | t"
-        />
+        <q-pending emptyIcon="search" [of]="accesses" [empty]="'common.register_not_found' | t" />
       }
     </ion-content>
   `,

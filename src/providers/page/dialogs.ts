@@ -2,7 +2,7 @@ import { Injector, SecurityContext, effect, inject } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import type { AlertButton, AlertInput } from '@ionic/core';
 import type { ToastOptions } from '@/app/overlays';
-import { Markup, t } from '@/app/texts';
+import { Markup, PlatformMarkup, t } from '@/app/texts';
 
 /** An overlay that says that the app is busy. Whoever opened it closes it. */
 export interface Loading {
@@ -27,6 +27,8 @@ export interface Choice {
   run: () => unknown;
 }
 
+type Message = string | Markup | PlatformMarkup;
+
 /** Asks, alerts, toasts, and shows that the app is busy. */
 export abstract class Dialogs {
   private readonly sanitizer = inject(DomSanitizer);
@@ -35,11 +37,11 @@ export abstract class Dialogs {
   private readonly dialogs = new Set<string>();
 
   /**
-   * Shows plain text with its line breaks, or markup from the app's own texts. Settles when the user closes it, or when it
+   * Shows plain text with its line breaks, or markup. Settles when the user closes it, or when it
    * goes by itself because it `isOver`: what it says is no longer so.
    */
   async showAlert(
-    message: string | Markup,
+    message: Message,
     title = t('common.ops'),
     button = t('common.dismiss'),
     isOver?: () => boolean,
@@ -50,7 +52,7 @@ export abstract class Dialogs {
   /** Asks a question; going back means no. */
   async confirm(question: {
     title: string;
-    message?: string | Markup;
+    message?: Message;
     yes?: string;
     no?: string;
     /** What a tap on the link in the message does. The question stays. */
@@ -67,19 +69,25 @@ export abstract class Dialogs {
   /** Asks for a text, which may stay empty. Going back gives none. */
   async prompt(question: {
     title: string;
-    message: string;
+    message?: string;
     placeholder: string;
+    /** Several lines unless said otherwise. */
+    type?: 'textarea' | 'email';
     /** What the field holds at first. */
     value?: string;
     yes?: string;
+    no?: string;
+    /** Whether the text will do, which may take a request. Until it does the question stays, with what was typed. */
+    accept?: (text: string) => boolean | Promise<boolean>;
   }): Promise<string | undefined> {
-    const { title, message, placeholder, value, yes = title } = question;
+    const { title, message, placeholder, type = 'textarea', value, accept } = question;
+    const { yes = title, no = t('common.cancel') } = question;
     const buttons = [
-      { text: t('common.cancel'), role: 'cancel' },
+      { text: no, role: 'cancel' },
       { text: yes, role: 'yes' },
     ];
-    const inputs: AlertInput[] = [{ name: 'text', type: 'textarea', placeholder, value }];
-    const answer = await this.openAlert(title, message, buttons, { inputs });
+    const inputs: AlertInput[] = [{ name: 'text', type, placeholder, value }];
+    const answer = await this.openAlert(title, message, buttons, { inputs, accept });
     return answer?.role === 'yes' ? (answer.data?.values.text ?? '') : undefined;
   }
 
@@ -133,22 +141,44 @@ export abstract class Dialogs {
 
   private openAlert(
     header: string,
-    message: string | Markup | undefined,
+    message: Message | undefined,
     buttons: AlertButton[],
-    { inputs = [], link, isOver }: { inputs?: AlertInput[]; link?: () => unknown; isOver?: () => boolean } = {},
+    options: {
+      inputs?: AlertInput[];
+      link?: () => unknown;
+      isOver?: () => boolean;
+      accept?: (text: string) => boolean | Promise<boolean>;
+    } = {},
   ) {
-    const text = message instanceof Markup ? message.value : message;
+    const { inputs = [], link, isOver, accept } = options;
+    const text = typeof message === 'object' ? message.value : message;
     return this.once(`${header}\n${text}`, async () => {
       const { alertController } = await import('@/app/overlays');
-      const markup = message instanceof Markup ? this.sanitizer.sanitize(SecurityContext.HTML, message.value) : null;
-      const alert = await alertController.create({ header, message: markup ? ' ' : text, buttons, inputs });
-      if (markup) alert.querySelector('.alert-message')!.innerHTML = markup;
+      const send = (values: { text: string }) => {
+        void Promise.resolve(accept!(values.text)).then(done => done && alert.dismiss({ values }, 'yes'));
+        // Keeps the alert open after the tap.
+        return false;
+      };
+      if (accept) buttons.at(-1)!.handler = send;
+      const isPlain = typeof message !== 'object';
+      const alert = await alertController.create({ header, message: isPlain ? text : ' ', buttons, inputs });
+      if (!isPlain) await this.showMarkup(alert.querySelector('.alert-message')!, message);
       if (link) alert.querySelector('.alert-message a')?.addEventListener('click', link);
       await alert.present();
       const { injector } = this;
       const watch = isOver && effect(() => void (isOver() && alert.dismiss()), { injector, manualCleanup: true });
       return alert.onWillDismiss<{ values: { text?: string } }>().finally(() => watch?.destroy());
     });
+  }
+
+  private async showMarkup(element: Element, message: Markup | PlatformMarkup) {
+    if (message instanceof Markup) {
+      element.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, message.value)!;
+      return;
+    }
+    const { contentOf, followLink } = await import('@/components/text/markup');
+    element.replaceChildren(...contentOf(message.value, this.sanitizer, false));
+    element.addEventListener('click', followLink);
   }
 
   /** Opens a dialog, unless the same one is open. */
