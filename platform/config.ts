@@ -94,6 +94,7 @@ export function data(): Record<number, Groups> {
   Object.assign(small['budget']!, {
     has_budget_by_division: false,
     has_digital_accountability: false,
+    has_real_time_revenue_expense: true,
     has_finance_position: { active: true, name: 'Saldo do edifício' },
   });
   Object.assign(small['document']!, { resident_hide_document_date: true });
