@@ -4,7 +4,11 @@ export const financialSummaryPages = {
   'digital-accountability-approve-modal': {},
   'digital-accountability-modal': {},
   'financial-summary-digital-accountability': {},
-  'financial-summary': {},
+  'financial-summary': {
+    load: () => import('./pages/index/financial-summary.page'),
+    portal: true,
+    swipeBack: true,
+  },
   'financial-summary-overdue-collection': {},
   'financial-summary-overdue': {},
   'financial-summary-overdue-unit': {},
