@@ -1,6 +1,15 @@
 import type { Page } from '@/app/pages';
 
 export const contractPages = {
-  'contract': { notification: [] },
-  'contract-view': { below: ['contract'] },
+  'contract': {
+    load: () => import('./pages/index/contract.page'),
+    portal: true,
+    swipeBack: true,
+    notification: [],
+  },
+  'contract-view': {
+    load: () => import('./pages/view/contract-view.page'),
+    below: ['contract'],
+    needs: 'contract',
+  },
 } satisfies Record<string, Page>;
