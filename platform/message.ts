@@ -271,7 +271,7 @@ export function routes(api: Api, platform: Platform) {
     );
   });
   const documentOf = (uuid: string) => {
-    const document = data.document.find(({ file }) => file.uuid === uuid);
+    const document = data.document.documents.find(({ file }) => file.uuid === uuid);
     if (!document) throw refusal(422, 'O documento não existe mais.');
     return document.file;
   };

@@ -3,15 +3,8 @@ import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { ChoicePage } from '@/components/choice-page/choice-page.component';
 import type { ListConfig } from '@/components/list-page/list-page.component';
+import type { PortalDocument } from '@/modules/document/records';
 import type { CustomFormFileValue } from '@/modules/task-form/records';
-
-interface PortalDocument {
-  id_document: number;
-  name: string;
-  /** The name of its kind. */
-  type?: string;
-  file: { uuid: string; type?: string; url?: string };
-}
 
 /** Chooses documents of the condominium to attach. Of those chosen before whose rows are not loaded only the uuid is known. */
 @Component({

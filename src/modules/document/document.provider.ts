@@ -1,0 +1,23 @@
+import { Injectable, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { ApiProvider, path } from '@/providers/api.provider';
+import type { DocumentAccessOptions, PortalDocument } from './records';
+
+/** The documents of a portal, as several pages read and change them. */
+@Injectable({ providedIn: 'root' })
+export class DocumentProvider {
+  private readonly api = inject(ApiProvider);
+
+  get(id_document: number): Observable<PortalDocument | null> {
+    return this.api.get(path`document/${id_document}`);
+  }
+
+  /** Sends the e-mail about a document to all who may see it, or to those who have not received it. Gives what to tell the user. */
+  communicate(id_document: number, sent_to_all?: 1): Observable<string | null> {
+    return this.api.post(path`document/${id_document}/communicate`, { sent_to_all });
+  }
+
+  getWhoCanAccess(id_portal: number): Observable<DocumentAccessOptions | null> {
+    return this.api.get('document/who-can-access', { id_portal });
+  }
+}

@@ -1,0 +1,48 @@
+/** Who may see a document: "all", "profile", "administration", "user", "division" or "manager", and how the platform names it. */
+export interface DocumentAccessLevel {
+  code: string;
+  label: string;
+}
+
+/** A file that the management has posted for the people of the portal. */
+export interface PortalDocument {
+  id_document: number;
+  name: string;
+  /** The name of its directory. */
+  type?: string | null;
+  id_document_type?: number;
+  /** The day that it is about, as the platform writes it. */
+  document_date?: string | null;
+  /** When it was posted. */
+  created?: string;
+  description?: string | null;
+  access_level?: DocumentAccessLevel | null;
+  profiles?: string[] | null;
+  groups?: DocumentGroup[] | null;
+  users?: { id_user: number; name: string; photo?: string }[] | null;
+  divisions?: { id_division: number; name: string }[] | null;
+  /** The platform's words for who may see it. */
+  who_can_access?: string[] | null;
+  /** The size is in kilobytes. The address comes on request. */
+  file: { uuid: string; type?: string; size?: number; url?: string };
+}
+
+export interface DocumentGroup {
+  id_group: number;
+  name: string;
+}
+
+/** A directory of documents, which the user knows as a category. */
+export interface DocumentType {
+  id_document_type: number;
+  name: string;
+  active: boolean;
+  count_documents: number;
+}
+
+/** Whom a document may be meant for. */
+export interface DocumentAccessOptions {
+  profiles?: string[] | null;
+  groups?: DocumentGroup[] | null;
+  access_levels?: DocumentAccessLevel[] | null;
+}
