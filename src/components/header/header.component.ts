@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject, input, model, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject, input, model } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -21,10 +21,7 @@ import { SearchBar } from './search-bar.component';
       <ion-toolbar>
         @if (nav.exit(); as exit) {
           <ion-buttons slot="start">
-            <ion-button
-              (click)="nav.close(result())"
-              [attr.aria-label]="(exit === 'back' ? 'common.back' : 'common.close') | t"
-            >
+            <ion-button (click)="leave()" [attr.aria-label]="(exit === 'back' ? 'common.back' : 'common.close') | t">
               <ion-icon slot="icon-only" [name]="exit === 'back' ? 'arrow-back' : 'close'" />
             </ion-button>
           </ion-buttons>
@@ -157,6 +154,15 @@ export class Header {
   /** What it hands back when the user confirms a choice, which has a button then. */
   readonly confirm = input<unknown>();
 
-  protected readonly searching = signal(false);
+  /** Whether the search bar is open. */
+  readonly searching = model(false);
+  /** A tap on the way out. Where the page listens, it decides what follows. */
+  @Output() readonly exit = new EventEmitter<void>();
+
   protected readonly nav = inject(Nav);
+
+  protected leave(): void {
+    if (this.exit.observed) this.exit.emit();
+    else void this.nav.close(this.result());
+  }
 }

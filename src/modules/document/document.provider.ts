@@ -1,12 +1,21 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import { ApiProvider, path } from '@/providers/api.provider';
-import type { DocumentAccessOptions, PortalDocument } from './records';
+import { ConfigLoader } from '@/providers/config-loader';
+import type { DocumentAccessOptions, DocumentConfiguration, PortalDocument } from './records';
 
 /** The documents of a portal, as several pages read and change them. */
 @Injectable({ providedIn: 'root' })
 export class DocumentProvider {
   private readonly api = inject(ApiProvider);
+  private readonly configLoader = inject(ConfigLoader);
+
+  getConfiguration(): Observable<DocumentConfiguration | null> {
+    const flags = ['has_manager_access', 'resident_hide_document_date'];
+    return this.configLoader
+      .load<{ document?: DocumentConfiguration }>({ document: flags })
+      .pipe(map(({ value }) => value.document ?? null));
+  }
 
   get(id_document: number): Observable<PortalDocument | null> {
     return this.api.get(path`document/${id_document}`);

@@ -46,3 +46,9 @@ export interface DocumentAccessOptions {
   groups?: DocumentGroup[] | null;
   access_levels?: DocumentAccessLevel[] | null;
 }
+
+/** What the portal lets the user do with documents, and know of them. */
+export interface DocumentConfiguration {
+  has_manager_access?: boolean;
+  resident_hide_document_date?: boolean;
+}

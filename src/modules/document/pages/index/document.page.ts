@@ -1,0 +1,109 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
+import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
+import { List, type ListConfig } from '@/components/list/list.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import { type Part, Segment } from '@/components/segment/segment.component';
+import { documentRows, openDocument } from '@/modules/document/document-rows';
+import { DocumentProvider } from '@/modules/document/document.provider';
+import type { DocumentType, PortalDocument } from '@/modules/document/records';
+import { showPrivacyNotice } from '@/modules/financial-summary/privacy-notice';
+import { AppReviewProvider } from '@/providers/app-review.provider';
+
+type Tab = 'directory' | 'recent';
+
+/** The documents of the portal: by directory, and the newest of all with a search. Managers add to both. */
+@Component({
+  selector: 'document-index-page',
+  imports: [Header, InfiniteScroll, IonButton, IonContent, IonToolbar, List, Refresher, Segment, TextPipe],
+  templateUrl: './document.page.html',
+  styles: `
+    .actions {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: 8px;
+      padding: 12px 16px 4px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class DocumentIndexPage {
+  protected readonly nav = inject(Nav);
+  protected readonly tabs: Part<Tab>[] = [
+    { value: 'directory', label: t('modules.document.index.tab_directory') },
+    { value: 'recent', label: t('modules.document.index.tab_recent') },
+  ];
+  protected readonly tab = signal<Tab>('directory');
+  protected readonly searchEnabled = signal(false);
+  protected readonly searchTerm = signal('');
+
+  protected readonly typeData = signal<DocumentType[]>([]);
+  /** The directories with the most documents come first. */
+  protected readonly types = computed(() =>
+    this.typeData().toSorted((one, other) => other.count_documents - one.count_documents),
+  );
+  protected readonly data = signal<PortalDocument[]>([]);
+  protected readonly configuration = load(() => this.documentProvider.getConfiguration());
+
+  protected readonly config = documentRows(this.configuration.value);
+  protected readonly typeConfig: ListConfig<DocumentType> = {
+    item: {
+      iconLeft: 'folder',
+      title: 'name',
+      badgeRight: type =>
+        this.isOffered(type) ? type.count_documents : t('modules.document.index.inactive_directory'),
+      badgeClass: type => (!this.isOffered(type) ? 'badge-red' : type.count_documents ? 'badge-secondary' : ''),
+      textWrap: true,
+    },
+  };
+
+  private readonly documentProvider = inject(DocumentProvider);
+
+  constructor() {
+    const appReview = inject(AppReviewProvider);
+    appReview.addPoint(5);
+    appReview.display();
+    showPrivacyNotice();
+  }
+
+  /** The search goes through all documents. */
+  protected toggleSearch(enabled: boolean): void {
+    this.searchEnabled.set(enabled);
+    if (enabled) this.tab.set('recent');
+  }
+
+  protected showTab(tab: Tab = 'directory'): void {
+    this.tab.set(tab);
+    if (tab === 'directory') this.searchEnabled.set(false);
+  }
+
+  protected async typeAction(document_type: DocumentType): Promise<void> {
+    await this.nav.modal('document-list-view', { document_type }).closed;
+    await this.nav.reload();
+  }
+
+  protected itemAction(document: PortalDocument): Promise<void> {
+    return openDocument(this.nav, document);
+  }
+
+  protected async addCategory(): Promise<void> {
+    await this.nav.modal('category-form').closed;
+    await this.nav.reload();
+  }
+
+  protected async upload(): Promise<void> {
+    await this.nav.modal('document-upload-form').closed;
+    await this.nav.reload();
+  }
+
+  /** Only managers need to know which directories take no more documents. */
+  private isOffered({ active }: DocumentType): boolean {
+    return active || this.configuration.value()?.has_manager_access === false;
+  }
+}
