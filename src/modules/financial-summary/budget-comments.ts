@@ -1,5 +1,9 @@
+import { type Signal, computed, inject, linkedSignal } from '@angular/core';
+import { type Loaded, load } from '@/app/load';
 import { t } from '@/app/texts';
 import type { Comment } from '@/components/comment/bubble.component';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import type { GeneralLedgerTransaction } from './ledger';
 
 type Id = number | string;
@@ -43,3 +47,75 @@ export const mapComments = (comments?: BudgetComment[] | null): Comment[] =>
     text: comment,
     date: created_at,
   }));
+
+/** What goes along with a comment on a posting; `title` is the account's. */
+export const aboutTransaction = (transaction: GeneralLedgerTransaction, title?: string) => ({
+  id_general_ledger_transaction: transaction.id_general_ledger_transaction,
+  id_general_ledger_account: transaction.id_general_ledger_account || null,
+  date_transaction: transaction.date_transaction || null,
+  value: transaction.value || null,
+  description: transaction.description || null,
+  title: title || null,
+});
+
+/**
+ * The comments on the accounts of a month, read once for all pages and buttons that show some of them:
+ * `new MonthComments(() => this.month())` in a page, which hands it on to those that it opens.
+ */
+export class MonthComments {
+  readonly api = path`portal/${inject(SessionProvider).idPortal()!}/budget/comment`;
+  readonly loaded: Loaded<BudgetCommentSet>;
+  /** Whether there is an answer. It may be that nobody has said anything. */
+  readonly isKnown = computed(() => {
+    const { value, isAsked, isLoading, error } = this.loaded;
+    return !!value() || (isAsked() && !isLoading() && !error());
+  });
+
+  /** By what they are about. What the user wrote and could not send stays when they come anew. */
+  private readonly threads: Signal<Map<string, Comment[]>>;
+
+  constructor(readonly month: () => Period | undefined) {
+    const client = inject(ApiProvider);
+    this.loaded = load(({ year, month }) => client.getWithCache<BudgetCommentSet>(this.api, { year, month }), month);
+    this.threads = linkedSignal<BudgetCommentSet | undefined, Map<string, Comment[]>>({
+      source: this.loaded.value,
+      computation: (set, before) => {
+        const threads = new Map<string, Comment[]>();
+        const add = (key: string, comments: Comment[]) => threads.set(key, [...(threads.get(key) ?? []), ...comments]);
+        for (const about of [set?.month, set?.general_ledger_account, set?.general_ledger_transaction])
+          for (const comment of about ?? []) add(keyOf(comment), mapComments([comment]));
+        for (const [key, comments] of before?.value ?? []) add(key, comments.filter(isUnsent));
+        return threads;
+      },
+    });
+  }
+
+  /** The comments on something: always the same list until they come anew. */
+  on(subject: Subject): Comment[] {
+    const threads = this.threads();
+    const key = keyOf(subject);
+    if (!threads.has(key)) threads.set(key, []);
+    return threads.get(key)!;
+  }
+
+  /** Reads all comments anew, and gives those on something. */
+  async reload(subject: Subject): Promise<Comment[]> {
+    await this.loaded.reload();
+    if (this.loaded.error()) throw this.loaded.error();
+    return this.on(subject).filter(comment => !isUnsent(comment));
+  }
+
+  /** Brings in what the user has written. Whoever went back from the comments may have written some, too. */
+  follow(comments?: Comment[]): void {
+    if (!comments || comments.some(({ id_comment }) => !id_comment)) void this.loaded.refresh();
+  }
+}
+
+const isUnsent = ({ status }: Comment) => status === 'error';
+
+const keyOf = ({ id_general_ledger_transaction, id_general_ledger_account }: Subject) =>
+  id_general_ledger_transaction
+    ? `transaction:${id_general_ledger_transaction}`
+    : id_general_ledger_account
+      ? `account:${id_general_ledger_account}`
+      : '';

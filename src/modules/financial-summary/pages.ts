@@ -18,5 +18,11 @@ export const financialSummaryPages = {
   'division-account': {},
   'financial-summary-predict': {},
   'financial-summary-revenue-expenses': {},
-  'financial-summary-group-view': {},
+  'financial-summary-group-view': {
+    load: () => import('./pages/group-view/financial-summary-group-view.page'),
+    below: ['financial-summary'],
+    needs: 'data',
+    portal: true,
+    swipeBack: true,
+  },
 } satisfies Record<string, Page>;
