@@ -27,6 +27,7 @@ export * as document from './document.ts';
 export * as faq from './faq.ts';
 export * as files from './files.ts';
 export * as financialSummary from './financial-summary.ts';
+export * as financialSummaryReports from './financial-summary-reports.ts';
 export * as gatekeeper from './gatekeeper.ts';
 export * as loginCompleteProfile from './login-complete-profile.ts';
 export * as me from './me.ts';

@@ -13,6 +13,7 @@ import {
   years,
 } from './financial-summary-ledger.ts';
 import type { Platform } from './platform.ts';
+import type { Portal } from './portals.ts';
 import { accounts as people } from './users.ts';
 
 export interface BudgetComment {
@@ -98,18 +99,18 @@ const portals = (): Record<number, { notice: string | null; updated?: string }> 
   },
 });
 
+/** The portal in the path, for those who may see its money. */
+export function booksOf(c: Call): Portal {
+  const portal = portalOf(c, Number(c.req.param('id')));
+  if (memberOf(c, portal.id_portal).role === 'employee')
+    throw refusal(403, 'Os funcionários não têm acesso ao financeiro.');
+  return portal;
+}
+
 export const data = () => ({ comments: remarks(), opinions: opinions(), portals: portals() });
 
 export function routes(api: Api, { data }: Platform) {
   const state = data.financialSummary;
-
-  /** The portal in the path, for those who may see its money. */
-  const booksOf = (c: Call) => {
-    const portal = portalOf(c, Number(c.req.param('id')));
-    if (memberOf(c, portal.id_portal).role === 'employee')
-      throw refusal(403, 'Os funcionários não têm acesso ao financeiro.');
-    return portal;
-  };
   const yearsOf = (id_portal: number) => (state.portals[id_portal] ? years : []);
   const isRealTime = (id_portal: number) => !!data.config[id_portal]?.['budget']?.['has_real_time_revenue_expense'];
   /** The month that is asked for or sent, as 3 or as "03". */

@@ -21,9 +21,10 @@ import { inkOf } from '@/app/colors';
       padding: 10px 0;
       isolation: isolate;
     }
+    /* A bar of 70 % leaves room for a text like "R$ 1.234.567,89", also on a small phone. */
     div {
       position: relative;
-      width: 75%;
+      width: min(75%, (100% - 8.2rem) * 1.4);
       height: 5px;
       border-radius: 3px;
     }

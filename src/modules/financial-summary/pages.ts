@@ -12,11 +12,27 @@ export const financialSummaryPages = {
   'financial-summary-overdue-collection': {},
   'financial-summary-overdue': {},
   'financial-summary-overdue-unit': {},
-  'financial-summary-predict-view': {},
-  'financial-summary-report': {},
-  'financial-summary-report-finance-position': {},
+  'financial-summary-predict-view': {
+    load: () => import('./pages/predict/view/financial-summary-predict-view.page'),
+    needs: 'data',
+    below: ['financial-summary'],
+  },
+  'financial-summary-report': {
+    load: () => import('./pages/report/financial-summary-report.page'),
+    portal: true,
+    below: ['financial-summary'],
+  },
+  'financial-summary-report-finance-position': {
+    load: () => import('./pages/report/finance-position/finance-position.page'),
+    portal: true,
+    below: ['financial-summary'],
+  },
   'division-account': {},
-  'financial-summary-predict': {},
+  'financial-summary-predict': {
+    load: () => import('./pages/predict/financial-summary-predict.page'),
+    portal: true,
+    below: ['financial-summary'],
+  },
   'financial-summary-revenue-expenses': {},
   'financial-summary-group-view': {
     load: () => import('./pages/group-view/financial-summary-group-view.page'),

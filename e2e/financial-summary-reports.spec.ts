@@ -1,0 +1,71 @@
+import { choose, expect, test } from './fixtures.ts';
+
+test('the finances have a tab for each view that the portal opens to the user', async ({ page, open, platform }) => {
+  const budget = platform.data.config[1]!['budget']!;
+  Object.assign(budget, { has_finance_position: { active: true, name: '' }, has_revenue_expenses: false });
+  await open('resident', 'financial-summary');
+  await expect(page.getByRole('tab')).toHaveText([
+    'Posição Financeira',
+    'Orçado e realizado',
+    'Relatórios',
+    'Pasta Digital',
+  ]);
+
+  for (const flags of [{ has_budget: false }, { has_budget: true, has_finance_position: { active: false } }]) {
+    Object.assign(budget, flags, {
+      has_planned_carried_out: false,
+      has_financial_reports: false,
+      has_digital_accountability: false,
+    });
+    await open('resident', 'financial-summary');
+    await expect(page.getByText('Você não tem acesso a nenhuma aba do financeiro.')).toBeVisible();
+    await expect(page.getByRole('tab')).toHaveCount(0);
+  }
+});
+
+test('the budget is compared month by month, down to the accounts', async ({ page, open, platform }) => {
+  const report = 'GET portal/:id/report/planned_carried_out';
+  await page.clock.install({ time: '2026-10-31T12:00:00-03:00' });
+  platform.fail(report, { status: 500, body: { code: 500, description: 'Fora do ar' } });
+  await open('resident', 'financial-summary-predict');
+  await choose(page, 'Mês', '03/2025');
+  await expect(page.getByText('Fora do ar')).toBeVisible();
+  platform.mend(report);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  const march = page.getByRole('button', {
+    name: /^MAR 25 Orçado R\$ [\d.,]+ Realizado R\$ [\d.,]+ Diferença: R\$ -?\d/,
+  });
+  await expect(march).toBeVisible();
+  expect(platform.sent(report).map(({ path }) => path.split('?')[1])).toEqual([
+    'month=10&year=2026',
+    'month=03&year=2025',
+    'month=03&year=2025',
+  ]);
+
+  await page.getByRole('tab', { name: 'Resultado' }).click();
+  await expect(page.getByText('MAR 25')).toBeVisible();
+  await expect(march).toHaveCount(0);
+  await page.getByRole('tab', { name: 'Despesa', exact: true }).click();
+  await march.click();
+  const title = page.getByRole('heading', { name: 'março 2025 (Despesa)' });
+  await expect(title).toBeVisible();
+  await expect(page.getByText('Diferença acumulada')).toBeVisible();
+  await page.getByRole('button', { name: 'Manutenção' }).click();
+  await page.getByRole('button', { name: 'Elevadores' }).click();
+  await expect(page.getByRole('heading', { name: 'Elevadores' })).toBeVisible();
+});
+
+test('the finance position is framed, but nothing that could run as the app', async ({ page, open, platform }) => {
+  const [url, position] = [`${platform.url}/files/place/Caixa.svg`, 'financial-summary-report-finance-position'];
+  const answer = (...urls: unknown[]) =>
+    platform.fail('GET portal/:id/report/finance', { status: 200, body: urls.map(url => ({ name: 'Posição', url })) });
+  await open('resident', position);
+  await expect(page.frameLocator('iframe').getByText('Fundo de reserva')).toBeVisible();
+  answer('https://example.com/', url, 'javascript:parent.alert(1)', null);
+  await open('resident', position);
+  await expect(page.locator('iframe')).toHaveAttribute('src', url);
+  answer('javascript:parent.alert(1)', '/', 'data:text/html,x');
+  await open('resident', position);
+  await expect(page.getByText('Sem dados disponíveis no momento')).toBeVisible();
+  await expect(page.locator('iframe')).toHaveCount(0);
+});
