@@ -103,6 +103,8 @@ const atTheGate = [
   'access_control_report',
   'access_control_report_situator',
   'access_control_report_moni',
+  'personnel_department',
+  'payroll',
 ];
 
 /** Which of a portal's modules a role is offered. */
@@ -344,7 +346,7 @@ export function data(): Portal[] {
       divisions: [division(21, 'Bloco único', flats(4))],
       modules: {
         ...show(
-          'message billing document meeting about faq users responsible budget payment access_control_report_moni',
+          'message billing document meeting about faq users responsible budget payment personnel_department access_control_report_moni',
         ),
         package: { show: true, view_mode: 'package' },
         booking: { show: false },

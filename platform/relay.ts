@@ -1,6 +1,7 @@
 // Commands to a portal's installed integrations, answered by the command's name.
 import { memberOf, refusal, type Api, type Call } from './api.ts';
 import { installOf, type Install } from './applications.ts';
+import type { Member } from './members.ts';
 import type { Platform } from './platform.ts';
 import { makerOf } from './provider-integration.ts';
 
@@ -17,6 +18,8 @@ export interface Target {
   install?: Install;
   id_portal?: number;
   id_provider?: number;
+  /** Who asks a system that decides by itself what it tells to whom. */
+  member?: Member;
   /** The request's `has-category` and `Accept`. */
   category: string;
   accept: string;
@@ -36,7 +39,7 @@ function managed(c: Call, id?: number) {
 }
 
 export function routes(api: Api, { data }: Platform) {
-  async function execute(c: Call, to: Pick<Target, 'install' | 'id_portal' | 'id_provider'>) {
+  async function execute(c: Call, to: Omit<Target, 'category' | 'accept'>) {
     const request = await c.req.json<InputRequest>();
     const answer = data.relay[request.event.replace(/^.*\\Vendor\\Api\\/, '')];
     if (!answer) throw refusal(400, `Nenhuma integração responde a ${request.event}.`);
@@ -62,6 +65,8 @@ export function routes(api: Api, { data }: Platform) {
   api.post('/application/input-request/execute/:uuid', c => {
     const install = installOf(c);
     if (!install.id_portal) return execute(c, { install, id_provider: makerOf(c, install.id_provider).id_provider });
+    if (install.application.category === 'condo_manager')
+      return execute(c, { install, id_portal: install.id_portal, member: memberOf(c, install.id_portal) });
     return execute(c, { install, id_portal: managed(c, install.id_portal) });
   });
 }

@@ -120,7 +120,7 @@ export class InputRequestProvider {
 
   private send<T>(path: string, event: InputRequestEvent, request?: InputRequest, headers?: Headers): Observable<T> {
     // A system that is down may never answer; one that has much to change takes its time.
-    const timeout = /(All|Get|Ping)$/.test(events[event]) ? undefined : 300_000;
+    const timeout = /(All|Get|Ping|JSON)$/.test(events[event]) ? undefined : 300_000;
     return this.api.post(path, commandRecord(event, request), { headers, timeout });
   }
 }
