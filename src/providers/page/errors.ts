@@ -25,10 +25,10 @@ export abstract class Errors extends Dialogs {
 
   /**
    * Tells the user what went wrong. A refused token also signs the user out. `text` stands in for the error's own
-   * message, but not for the rules about a refused token and a lost connection. Gives whether the user was signed out,
-   * without waiting until the user has read it.
+   * message, but not for the rules about a refused token and a lost connection; `note` follows any message and says what
+   * has failed. Gives whether the user was signed out, without waiting until the user has read it.
    */
-  async showError(error: unknown, options: { title?: string; text?: string } = {}): Promise<boolean> {
+  async showError(error: unknown, options: { title?: string; text?: string; note?: string } = {}): Promise<boolean> {
     if (error instanceof SessionEnded) return true;
     const code = getErrorCode(error);
     if (error instanceof Error) console.error(error);
@@ -41,7 +41,8 @@ export abstract class Errors extends Dialogs {
     }
     const own = signedOut || code === 0 ? undefined : options.text;
     const message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
-    void this.showAlert(message, options.title ?? t('common.send_error'), t('common.ok'));
+    const whole = options.note ? `${message} | ${options.note}` : message;
+    void this.showAlert(whole, options.title ?? t('common.send_error'), t('common.ok'));
     return signedOut;
   }
 
@@ -51,7 +52,7 @@ export abstract class Errors extends Dialogs {
    */
   async waitFor<T>(
     work: Observable<T> | Promise<T>,
-    { text, failed }: { text?: string; failed?: { title?: string; text?: string } } = {},
+    { text, failed }: { text?: string; failed?: Parameters<Errors['showError']>[1] } = {},
   ): Promise<T | undefined> {
     const loading = text ? this.loading(text) : this.waiting();
     try {

@@ -1,0 +1,209 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import dayjs from 'dayjs';
+import { DatePipe, formatDate, formatMoney, joinTexts } from '@/app/format';
+import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { type Field, Fields } from '@/components/fields/fields.component';
+import { Header } from '@/components/header/header.component';
+import { ItemButton } from '@/components/item-button/item-button.component';
+import { ItemDate } from '@/components/item-date/item-date.component';
+import { ItemGroup } from '@/components/item-group/item-group.component';
+import { Pending } from '@/components/pending/pending.component';
+import { Refresher } from '@/components/refresher/refresher.component';
+import type { ApprovalPayment, ApprovalPaymentDocument } from '@/modules/payment/records';
+import { ApiProvider, path } from '@/providers/api.provider';
+import { FilesProvider } from '@/providers/files.provider';
+import { PageProvider, getErrorMessage } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+import type { Division } from '@/providers/structure.provider';
+import { PaymentCard } from './payment-card.component';
+
+/** What makes a payment what it is to be: the platform's code, and the button. */
+const decisions = {
+  pending: { code: 0, name: 'remove' },
+  approved: { code: 1, name: 'approve' },
+  rejected: { code: 2, name: 'reject' },
+} as const;
+
+interface ApprovalPaymentFilter {
+  id_portal: number;
+  /** Days, both included. */
+  start_date: string;
+  end_date: string;
+  /** With those that have been decided on. */
+  processed: boolean;
+  status_approval?: 0;
+  id_division?: number | null;
+}
+
+/** Where the management approves the condominium's payments, and rejects them. */
+@Component({
+  selector: 'payment-approval-page',
+  imports: [
+    DatePipe,
+    Fields,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    ItemButton,
+    ItemDate,
+    ItemGroup,
+    PaymentCard,
+    Pending,
+    ReactiveFormsModule,
+    Refresher,
+    TextPipe,
+  ],
+  templateUrl: './payment-approval.page.html',
+  styles: `
+    h2 {
+      margin: 0 0 12px;
+      font-size: 1.05rem;
+      font-weight: 650;
+    }
+    .cards {
+      display: grid;
+      grid-template-columns: repeat(auto-fill, minmax(min(100%, 19rem), 1fr));
+      gap: 12px;
+    }
+    /* There is room to bring what a search has found into view, however little it is. */
+    .below {
+      min-height: 100vh;
+      padding-top: 16px;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class PaymentApprovalPage {
+  protected readonly dates = ['start_date', 'end_date'] as const;
+  /** The next two weeks: what is listed at first, and what an empty date in the search stands for. */
+  protected readonly usual = {
+    start_date: dayjs().format('YYYY-MM-DD'),
+    end_date: dayjs().add(14, 'day').format('YYYY-MM-DD'),
+  };
+  protected readonly showForm = signal(false);
+  protected readonly searchForm = inject(NonNullableFormBuilder).group({
+    end_date: '' as string | null,
+    start_date: '' as string | null,
+    processed: false,
+    id_division: '' as number | '',
+  });
+
+  private readonly id_portal = inject(SessionProvider).idPortal;
+  /** What the list shows. Trying again and reloading ask for the same. */
+  private readonly filter = signal<ApprovalPaymentFilter>({
+    id_portal: this.id_portal()!,
+    ...this.usual,
+    processed: true,
+    status_approval: 0,
+  });
+  protected readonly payments = load(
+    filter => this.api.get<ApprovalPayment[] | null>('approval_payment', filter),
+    this.filter,
+  );
+  protected readonly period = computed(() => {
+    const { start_date, end_date } = this.filter();
+    return joinTexts([formatDate(start_date), formatDate(end_date)]);
+  });
+
+  protected readonly divisions = load(
+    id_portal => this.api.get<Division[] | null>(path`portal/${id_portal}/division`),
+    this.id_portal,
+  );
+  protected readonly fields = computed((): Field<typeof this.searchForm.value>[] => {
+    const divisions = (this.divisions.value() ?? []).map(({ id_division: code, name: label }) => ({ code, label }));
+    return [
+      {
+        name: 'id_division',
+        label: t('modules.financial-summary.pages.payment-approval.division'),
+        options: [
+          { code: '', label: t('modules.financial-summary.pages.payment-approval.all_divisions') },
+          ...divisions,
+        ],
+        shown: () => divisions.length,
+      },
+      { name: 'processed', label: t('modules.financial-summary.pages.payment-approval.processed'), type: 'toggle' },
+    ];
+  });
+
+  private readonly searched = toSignal(this.searchForm.valueChanges, { initialValue: this.searchForm.value });
+  private readonly wanted = computed(() => ({
+    end_date: this.searched().end_date || this.usual.end_date,
+    start_date: this.searched().start_date || this.usual.start_date,
+  }));
+  protected readonly isReversed = computed(() => this.wanted().start_date > this.wanted().end_date);
+  protected readonly message = getErrorMessage;
+
+  private readonly results = viewChild.required<ElementRef<HTMLElement>>('results');
+  private readonly api = inject(ApiProvider);
+  private readonly filesProvider = inject(FilesProvider);
+  private readonly nav = inject(Nav);
+  private readonly pageProvider = inject(PageProvider);
+
+  protected search() {
+    if (this.isReversed()) return;
+    const { processed, id_division } = this.searchForm.getRawValue();
+    this.filter.set({
+      id_portal: this.id_portal()!,
+      ...this.wanted(),
+      processed,
+      id_division: id_division || null,
+    });
+    this.results().nativeElement.scrollIntoView({ behavior: 'smooth' });
+  }
+
+  protected async send(payment: ApprovalPayment, status: ApprovalPayment['status']) {
+    const { code, name } = decisions[status];
+    const commentary = await this.pageProvider.prompt({
+      title: t('modules.financial-summary.pages.payment-approval.commentary'),
+      message: joinTexts(
+        [
+          t(`modules.financial-summary.pages.payment-approval.status_${name}`),
+          formatMoney(payment.value, 2, true),
+          payment.supply,
+        ],
+        '\n',
+      ),
+      placeholder: '...',
+      yes: t('common.send'),
+    });
+    if (commentary === undefined) return;
+
+    const note = `${t('modules.financial-summary.pages.payment-approval.process')}: ${payment.process_number}`;
+    const request = this.api.put<{ occurrence: string }[] | null>(
+      path`approval_payment?id_portal=${this.id_portal()!}`,
+      { ...payment, status_approval: code, commentary },
+    );
+    const answer = await this.pageProvider.waitFor(request, { failed: { note } });
+    if (answer === undefined) return;
+    void this.payments.refresh(rows => rows?.map(row => (row === payment ? { ...payment, status } : row)));
+    const outcome = answer?.[0]?.occurrence ?? t('modules.financial-summary.common.success');
+    await this.pageProvider.showAlert(joinTexts([outcome, note], ' | '), t('modules.payment.title'), t('common.ok'));
+  }
+
+  protected async options({ documents }: ApprovalPayment) {
+    const open = ({ id_document, id_catalog }: ApprovalPaymentDocument) =>
+      this.filesProvider.openFile(
+        path`approval_payment/file?id_portal=${this.id_portal()!}&id_document=${id_document}&id_catalog=${id_catalog}`,
+      );
+    await this.pageProvider.showActions(
+      t('common.attachments'),
+      (documents ?? []).map(document => ({
+        text: `${document.title}${document.extension}`,
+        icon: 'document',
+        run: () => open(document),
+      })),
+    );
+  }
+
+  protected showHistory(payment: ApprovalPayment) {
+    this.nav.modal('payment-approval-history', { payment });
+  }
+}

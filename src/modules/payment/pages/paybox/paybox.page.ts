@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { formatMoney } from '@/app/format';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Fab } from '@/components/fab/fab.component';
+import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import type { Paybox } from '@/modules/payment/records';
+
+/** The bills that the administration has registered for payment, and the way to another one. */
+@Component({
+  selector: 'paybox-page',
+  imports: [Fab, ListPage, TextPipe],
+  template: `
+    <q-list-page
+      api="paybox"
+      [title]="'modules.payment.pages.paybox.title' | t"
+      [config]="config"
+      (itemsAction)="itemAction($event.row)"
+    >
+      <q-fab secondary [label]="'common.add' | t" (click)="create()" />
+    </q-list-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class PayboxPage {
+  protected readonly config: ListConfig<Paybox> = {
+    item: {
+      title: ({ supplier_name }) => `${t('modules.payment.paybox.provider')}: ${supplier_name}`,
+      subtitle: ({ due_date }) => `${t('modules.payment.paybox.due')}: ${due_date}`,
+      badgeSubtitle: ({ amount_files: count = 0 }) =>
+        t(`modules.payment.paybox.${count === 1 ? 'attachment' : 'attachments'}`, { count }),
+      badgeSubtitleClass: 'badge-grey',
+      extra: ({ value }) => `${t('modules.payment.paybox.value')}: ${formatMoney(value, 2, true)}`,
+      iconRight: row => (isSettled(row) ? 'checkmark' : 'warning'),
+      iconRightClass: row => (isSettled(row) ? 'success' : 'danger'),
+      textWrap: true,
+    },
+  };
+
+  private readonly nav = inject(Nav);
+
+  protected itemAction(resource: Paybox) {
+    this.nav.modal('paybox-view', { resource });
+  }
+
+  protected async create() {
+    await this.nav.modal('paybox-form').closed;
+    await this.nav.reload();
+  }
+}
+
+const isSettled = ({ status }: Paybox) => Number(status) === 1;
