@@ -16,6 +16,7 @@ export * as accessKey from './access-key.ts';
 export * as accessKeyCredentials from './access-key-credentials.ts';
 export * as accessKeyGuest from './access-key-guest.ts';
 export * as applications from './applications.ts';
+export * as billing from './billing.ts';
 export * as booking from './booking.ts';
 export * as bookingGuests from './booking-guests.ts';
 export * as bookingResources from './booking-resources.ts';

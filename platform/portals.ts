@@ -409,6 +409,8 @@ export function data(): Portal[] {
       divisions: [
         division(31, 'Quadra A', ['Casa 1', 'Casa 2', 'Casa 3', 'Casa 4']),
         division(32, 'Quadra B', ['Casa 5', 'Casa 6', 'Casa 7']),
+        // To be built.
+        division(33, 'Quadra C', []),
       ],
       modules: {
         ...show(

@@ -122,7 +122,10 @@ export function routes(api: Api, { data }: Platform) {
   api.get('/portal/:id/division', c => {
     const { id_portal, divisions, administrative } = portalOf(c, Number(c.req.param('id')));
     const rows = c.req.query('with_administrative') ? [...divisions, ...administrative] : divisions;
-    return c.json(rows.map(({ id_division, name }) => ({ id_division, id_portal, name })));
+    const mine =
+      c.req.query('only_my_divisions') === 'true' && memberOf(c, id_portal).homes.map(({ id_unit }) => id_unit);
+    const shown = rows.filter(({ units }) => !mine || units.some(({ id_unit }) => mine.includes(id_unit)));
+    return c.json(shown.map(({ id_division, name }) => ({ id_division, id_portal, name })));
   });
   api.get('/portal/:id/unit', c =>
     c.json(unitsOf(portalOf(c, Number(c.req.param('id'))), !!c.req.query('with_administrative'))),

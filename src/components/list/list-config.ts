@@ -39,6 +39,8 @@ export interface ListItemConfig<T> {
   iconRight?: Value<T, Text | boolean>;
   iconRightClass?: Value<T>;
   iconRightLabel?: Value<T>;
+  /** Shows that label below the icon: for what most users come for. */
+  iconRightCaption?: boolean;
   badgeRight?: Field<T>;
   badgeClass?: Field<T>;
   badgeBottom?: Field<T>;

@@ -1,0 +1,36 @@
+import { Injectable, inject } from '@angular/core';
+import type { Observable } from 'rxjs';
+import type { Unit } from '@/app/records';
+import { ApiProvider, path } from '@/providers/api.provider';
+import type { Billing, Division } from './records';
+
+/** The slips of the units. They are never taken from the cache: whoever pays needs the line that holds today. */
+@Injectable({ providedIn: 'root' })
+export class BillingProvider {
+  private readonly api = inject(ApiProvider);
+
+  getFromUnit(id_portal: number, id_unit: number): Observable<Billing[] | null> {
+    return this.api.get('billing_unit', { id_portal, id_unit });
+  }
+
+  /** All slips of a unit since a day, "YYYY-MM-DD". */
+  getHistory(id_portal: number, id_unit: number, start_date: string): Observable<Billing[] | null> {
+    return this.api.get('billing_unit', { id_portal, id_unit, start_date, history: true });
+  }
+
+  /** Sends a slip to an e-mail address. */
+  communicate(id_portal: number, { id_billing_unit }: Billing, email: string): Observable<unknown> {
+    return this.api.post(
+      path`portal/${id_portal}/billing_unit/communicate?id_portal=${id_portal}&idBillingUnit=${id_billing_unit}&email=${email}`,
+    );
+  }
+
+  getDivision(id_portal: number, onlyMine: boolean): Observable<Division[] | null> {
+    return this.api.get(path`portal/${id_portal}/division`, onlyMine ? { only_my_divisions: true } : undefined);
+  }
+
+  getUnit({ id_portal, id_division }: Division, onlyMine: boolean): Observable<Unit[] | null> {
+    const params = { ...(onlyMine && { only_my_units: true }), withArea: true };
+    return this.api.get(path`portal/${id_portal}/division/${id_division}/unit`, params);
+  }
+}
