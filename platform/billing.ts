@@ -62,7 +62,11 @@ const plansOf = (id_unit: number, i: number): Plan[] => {
   if (id_unit === 1106) return everyKind;
   // Nobody has lived in the last flats yet.
   if (id_unit % 100 > 9) return [];
-  return [{ due: 12 }, ...(i % 5 === 2 ? [{ due: -18, situation: 'overdue' as const, link_bank: bank(i) }] : []), ...months];
+  return [
+    { due: 12 },
+    ...(i % 5 === 2 ? [{ due: -18, situation: 'overdue' as const, link_bank: bank(i) }] : []),
+    ...months,
+  ];
 };
 
 export function data(): Slip[] {

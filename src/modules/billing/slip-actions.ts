@@ -10,6 +10,8 @@ import { SessionProvider } from '@/providers/session.provider';
 import { BillingProvider } from './billing.provider';
 import type { Billing } from './records';
 
+const EMAIL = /^[\w.%+-]+@[A-Za-z\d.-]+\.[A-Za-z]{2,}$/;
+
 /** What the user can do with a slip that is to be paid. */
 @Injectable({ providedIn: 'root' })
 export class SlipActions {
@@ -50,19 +52,39 @@ export class SlipActions {
     }
   }
 
+  /** Also to somebody else: the user's own address is only a suggestion. */
   private async sendMail(slip: Billing) {
-    const user = await this.session.getUser();
+    await this.pageProvider.prompt({
+      title: t('modules.billing.sendMail.title'),
+      message: t('modules.billing.sendMail.text'),
+      placeholder: t('modules.billing.sendMail.email'),
+      type: 'email',
+      value: this.session.user()?.user,
+      yes: t('modules.billing.sendMail.button'),
+      no: t('common.no'),
+      accept: email => this.sendTo(email.trim(), slip),
+    });
+  }
+
+  private async sendTo(email: string, slip: Billing) {
+    if (!EMAIL.test(email)) {
+      await this.pageProvider.showError(t('modules.billing.sendMail.invalidEmail'));
+      return false;
+    }
+    const sending = this.billingProvider.communicate(this.session.idPortal()!, slip, email);
+    const failed = { text: t('modules.billing.sendMail.error') };
+    if ((await this.pageProvider.waitFor(sending, { failed })) === undefined) return false;
+    void this.pageProvider.showAlert(t('modules.billing.sendMail.success'), t('common.success'));
+    return true;
   }
 
   private async offer(slip: Billing) {
     const { situation, link_bank } = slip;
-    const titles = {
+    const titles: Partial<Record<Billing['situation'], string>> = {
       overdue: t('modules.billing.index.payment_status'),
       canceled: t('modules.billing.index.canceled_status'),
-      opened: '',
-      paid: '',
     };
-    await this.pageProvider.showActions(titles[situation], [
+    await this.pageProvider.showActions(titles[situation] ?? '', [
       situation !== 'canceled' && {
         text: t('modules.billing.index.download_billing'),
         icon: 'cloud-download',
@@ -92,6 +114,7 @@ export class SlipActions {
       yes: t('common.continue'),
       no: t('common.cancel'),
     };
-    if (await this.pageProvider.confirm(question)) await openAddress(`${link_bank}&id_portal=${this.session.idPortal()}`);
+    if (await this.pageProvider.confirm(question))
+      await openAddress(`${link_bank}&id_portal=${this.session.idPortal()}`);
   }
 }

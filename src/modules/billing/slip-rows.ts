@@ -1,5 +1,5 @@
 import { formatDate, joinTexts } from '@/app/format';
-import { t } from '@/app/texts';
+import { findText, t } from '@/app/texts';
 import type { ListConfig } from '@/components/list/list-config';
 import type { Billing } from './records';
 
@@ -23,7 +23,7 @@ export const slipRows: ListConfig<Billing> = {
     textWrap: true,
     iconLeft: 'cloud-download',
     badgeSubtitleClass: colorOf,
-    badgeSubtitle: ({ situation }) => t(`modules.billing.situation.${situation}`),
+    badgeSubtitle: ({ situation }) => findText(`modules.billing.situation.${situation}`),
     iconExtra: ({ situation, is_agreement }) => situation === 'opened' && !is_agreement && 'mail',
     iconExtraLabel: () => t('modules.billing.sendMail.title'),
     iconRight: slip => canBePaid(slip) && slip.digitable_line && 'barcode',
@@ -38,6 +38,7 @@ export const historyRows: ListConfig<Billing> = {
     textWrap: true,
     iconLeft: 'barcode',
     badgeClass: colorOf,
-    badgeRight: ({ situation }) => t(`modules.billing.situation.${situation === 'opened' ? 'waiting' : situation}`),
+    badgeRight: ({ situation }) =>
+      findText(`modules.billing.situation.${situation === 'opened' ? 'waiting' : situation}`),
   },
 };

@@ -161,7 +161,14 @@ export abstract class Dialogs {
       };
       if (accept) buttons.at(-1)!.handler = send;
       const isPlain = typeof message !== 'object';
-      const alert = await alertController.create({ header, message: isPlain ? text : ' ', buttons, inputs });
+      const alert = await alertController.create({
+        header,
+        message: isPlain ? text : ' ',
+        buttons,
+        inputs,
+        // A tap beside it loses nothing that was typed.
+        backdropDismiss: !inputs.length,
+      });
       if (!isPlain) await this.showMarkup(alert.querySelector('.alert-message')!, message);
       if (link) alert.querySelector('.alert-message a')?.addEventListener('click', link);
       await alert.present();
