@@ -25,6 +25,7 @@ export * as certificate from './certificate.ts';
 export * as config from './config.ts';
 export * as contract from './contract.ts';
 export * as document from './document.ts';
+export * as drawing from './drawing.ts';
 export * as faq from './faq.ts';
 export * as files from './files.ts';
 export * as financialSummary from './financial-summary.ts';

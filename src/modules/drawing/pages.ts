@@ -1,7 +1,13 @@
 import type { Page } from '@/app/pages';
 
 export const drawingPages = {
-  'drawing-form': {},
-  'drawing': { notification: [] },
-  'drawing-view': {},
+  'drawing-form': { load: () => import('./pages/form/drawing-form.page'), portal: true },
+  'drawing-participants': { load: () => import('./pages/participants/drawing-participants.page'), needs: 'options' },
+  'drawing': { load: () => import('./pages/index/drawing.page'), notification: [], portal: true, swipeBack: true },
+  'drawing-view': {
+    load: () => import('./pages/view/drawing-view.page'),
+    below: ['drawing'],
+    needs: 'drawing',
+    portal: true,
+  },
 } satisfies Record<string, Page>;

@@ -1,0 +1,86 @@
+import type { Page } from '@playwright/test';
+import { fill } from '../platform/access-control-integration-fill.ts';
+import { answer, choose, expect, test } from './fixtures.ts';
+
+const row = (page: Page, name: string) => page.locator('q-list-row', { hasText: name }).getByRole('button').last();
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+
+test('a resident joins a draw, and its list knows however they leave it', async ({ page, open, platform }) => {
+  const draw = platform.data.drawing[0]!;
+  await open('resident', 'drawing');
+  await row(page, draw.title).click();
+  await expect(page.getByText('O sorteio será realizado em')).toBeVisible();
+  platform.fail('GET drawing/:uuid/participate', { status: 500, body: { code: 500, description: 'Fora do ar' } });
+  await tap(page, 'Quero participar');
+  await answer(page, 'Fora do ar');
+  platform.mend('GET drawing/:uuid/participate');
+  await tap(page, 'Quero participar');
+  await expect(page.getByText('Você já está participando do sorteio.')).toBeVisible();
+  const before = platform.sent('GET drawing').length;
+  await page.goBack();
+  await row(page, draw.title).click();
+  await expect(page.getByText('Você já está participando do sorteio.')).toBeVisible();
+  expect(before).toBeGreaterThan(1);
+});
+
+test('a manager does not replace a result that a colleague has drawn meanwhile', async ({ page, open, platform }) => {
+  const [draw, awaited] = platform.data.drawing;
+  await open('manager', 'drawing');
+  await row(page, draw!.title).click();
+  await tap(page, 'Visualizar');
+  await tap(page, 'Sortear');
+  await expect(page.getByText('Sorteio realizado com sucesso')).toBeVisible();
+  await expect(page.getByText('por Carlos Eduardo Ferreira')).toBeVisible();
+  await tap(page, 'Fechar');
+  await expect(page.locator('q-list-row', { hasText: draw!.title })).toContainText('Sorteio realizado em');
+
+  await row(page, awaited!.title).click();
+  await tap(page, 'Visualizar');
+  await tap(page, 'Sortear');
+  await answer(page, 'Esta ação irá invalidar o sorteio anterior.', 'Não');
+  await expect(page.getByText('por Marina Duarte')).toBeVisible();
+  expect(platform.sent(`GET drawing/${awaited!.uuid}/draw`)).toEqual([]);
+});
+
+test('a manager announces a draw for chosen units of 500, and changes it', async ({ page, open, platform }) => {
+  fill(platform.data, 1);
+  await open('manager', 'drawing');
+  await tap(page, 'Cadastrar sorteio');
+  await page.getByRole('textbox', { name: 'Título' }).fill('Vaga nova');
+  const form = page.locator('drawing-form-page');
+  await choose(form, 'Grupos participantes', 'Unidade');
+  await tap(page, 'Enviar');
+  await answer(page, 'Revise o formulário');
+  for (const field of [/^Data do sorteio/, /^Hora/]) {
+    await form.getByRole('button', { name: field }).click();
+    await tap(page, 'Confirmar');
+  }
+  await form.getByRole('button', { name: /^Unidades/ }).click();
+  await page.locator('drawing-participants-page').getByRole('button', { name: 'Pesquisar' }).click();
+  for (const unit of ['903 - Bloco 7', '102 - Bloco 3']) {
+    await page.getByRole('searchbox').fill(unit);
+    await page.locator('q-list-row', { hasText: unit }).first().click();
+  }
+  await tap(page, 'Confirmar');
+  await expect(form).toContainText('102 - Bloco 3, 903 - Bloco 7');
+  await tap(page, 'Enviar');
+  await expect(page.getByText('Sorteio cadastrado com sucesso')).toBeVisible();
+  const { units } = platform.sent('POST drawing')[0]!.body as { units: number[] };
+  expect(units).toHaveLength(2);
+
+  await row(page, 'Vaga nova').click();
+  await tap(page, 'Editar');
+  await expect(form).toContainText('102 - Bloco 3, 903 - Bloco 7');
+  await tap(page, 'Enviar');
+  await expect(page.getByText('Sorteio alterado com sucesso')).toBeVisible();
+  await row(page, 'Vaga nova').click();
+  await tap(page, 'Editar');
+  await choose(form, 'Grupos participantes', 'Todos');
+  await tap(page, 'Enviar');
+  const sent = () => platform.sent('PUT drawing/:uuid').map(({ body }) => body);
+  await expect.poll(() => sent().length).toBe(2);
+  expect(sent()).toMatchObject([
+    { participants_group: 'unit', divisions: [], units },
+    { participants_group: 'all', divisions: '', units: '' },
+  ]);
+});

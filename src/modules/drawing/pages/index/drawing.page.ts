@@ -1,0 +1,78 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { formatDate } from '@/app/format';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
+import { Fab } from '@/components/fab/fab.component';
+import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import type { Drawing } from '@/modules/drawing/records';
+import { path } from '@/providers/api.provider';
+import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
+
+/** The portal's prize draws. Who manages them changes and cancels those that wait. */
+@Component({
+  selector: 'drawing-index-page',
+  imports: [Fab, ListPage, TextPipe],
+  template: `
+    <q-list-page
+      api="drawing"
+      [title]="'modules.drawing.index.title' | t"
+      [params]="{ name: search() }"
+      [(search)]="search"
+      [config]="config"
+      [empty]="'modules.drawing.index.empty' | t"
+      (itemsAction)="open($event.row)"
+    >
+      <q-fab secondary [label]="'modules.drawing.form.create' | t" (click)="edit()" />
+    </q-list-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export default class DrawingIndexPage {
+  protected readonly search = signal('');
+  protected readonly config: ListConfig<Drawing> = {
+    item: {
+      title: 'title',
+      subtitle: ({ participants_group }) =>
+        participants_group && `${t('modules.drawing.index.participants_group')}: ${participants_group.label}`,
+      description: ({ draw_at }) => draw_at && `${t('modules.drawing.index.draw_at')}: ${formatDate(draw_at)}`,
+      iconLeft: 'cube',
+      iconLeftClass: ({ draw_at }) => (draw_at ? 'draw' : 'not-draw'),
+      textWrap: true,
+    },
+  };
+
+  private readonly nav = inject(Nav);
+  private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
+
+  protected async open(drawing: Drawing) {
+    const view = () => this.nav.modal('drawing-view', { drawing, changed: () => void this.nav.reload() });
+    if (!drawing.can_edit || drawing.draw_at) return void view();
+    await this.pageProvider.showActions(drawing.title, [
+      { text: t('modules.drawing.index.action-sheet.buttons.open'), icon: 'open', run: view },
+      { text: t('modules.drawing.index.action-sheet.buttons.edit'), icon: 'create', run: () => this.edit(drawing) },
+      {
+        text: t('modules.drawing.index.action-sheet.buttons.cancel.title'),
+        icon: 'close-circle',
+        role: 'destructive',
+        run: () => this.cancel(drawing),
+      },
+    ]);
+  }
+
+  protected async edit(drawing?: Drawing) {
+    await this.nav.modal('drawing-form', { drawing }).closed;
+    await this.nav.reload();
+  }
+
+  private async cancel(drawing: Drawing) {
+    const { title, uuid } = drawing;
+    const message = t('modules.drawing.index.action-sheet.buttons.cancel.message');
+    if (!(await this.pageProvider.confirm({ title, message }))) return;
+    await this.pageProvider.delete(path`drawing/${uuid}?id_portal=${this.session.idPortal()!}`, () => {
+      void this.nav.reload(drawing);
+      return this.pageProvider.showToast(t('modules.drawing.index.action-sheet.buttons.cancel.message-success'));
+    });
+  }
+}
