@@ -40,8 +40,8 @@ export * as messageRecipients from './message-recipients.ts';
 export * as othersUsers from './others-users.ts';
 // `package` is a word of the language.
 export * as packages from './package.ts';
-export * as personnelDepartment from './personnel-department.ts';
 export * as payment from './payment.ts';
+export * as personnelDepartment from './personnel-department.ts';
 export * as portals from './portals.ts';
 export * as productLedGrowth from './product-led-growth.ts';
 export * as providerIntegration from './provider-integration.ts';

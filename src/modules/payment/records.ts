@@ -32,11 +32,11 @@ export interface ApprovalPaymentHistoryEntry {
 
 /** A document to pay. */
 export interface Paybox {
-  supplier_name: string;
+  supplier_name?: string | null;
   value: number | string;
   /** As the platform writes it. */
-  due_date: string;
-  amount_files: number;
+  due_date?: string | null;
+  amount_files?: number | null;
   /** 1 when it is settled. */
   status: number | string;
   files?: { original_name: string; url: string }[] | null;

@@ -196,7 +196,7 @@ export default class PaymentApprovalPage {
     await this.pageProvider.showActions(
       t('common.attachments'),
       (documents ?? []).map(document => ({
-        text: `${document.title}${document.extension}`,
+        text: joinTexts([document.title, document.extension], ''),
         icon: 'document',
         run: () => open(document),
       })),

@@ -25,10 +25,10 @@ import type { Paybox } from '@/modules/payment/records';
 export default class PayboxPage {
   protected readonly config: ListConfig<Paybox> = {
     item: {
-      title: ({ supplier_name }) => `${t('modules.payment.paybox.provider')}: ${supplier_name}`,
-      subtitle: ({ due_date }) => `${t('modules.payment.paybox.due')}: ${due_date}`,
-      badgeSubtitle: ({ amount_files: count = 0 }) =>
-        t(`modules.payment.paybox.${count === 1 ? 'attachment' : 'attachments'}`, { count }),
+      title: ({ supplier_name }) => `${t('modules.payment.paybox.provider')}: ${supplier_name ?? ''}`,
+      subtitle: ({ due_date }) => `${t('modules.payment.paybox.due')}: ${due_date ?? ''}`,
+      badgeSubtitle: ({ amount_files }) =>
+        t(`modules.payment.paybox.${amount_files === 1 ? 'attachment' : 'attachments'}`, { count: amount_files ?? 0 }),
       badgeSubtitleClass: 'badge-grey',
       extra: ({ value }) => `${t('modules.payment.paybox.value')}: ${formatMoney(value, 2, true)}`,
       iconRight: row => (isSettled(row) ? 'checkmark' : 'warning'),
