@@ -29,6 +29,7 @@ export * as drawing from './drawing.ts';
 export * as faq from './faq.ts';
 export * as files from './files.ts';
 export * as financialSummary from './financial-summary.ts';
+export * as financialSummaryOverdue from './financial-summary-overdue.ts';
 export * as financialSummaryReports from './financial-summary-reports.ts';
 export * as gatekeeper from './gatekeeper.ts';
 export * as loginCompleteProfile from './login-complete-profile.ts';

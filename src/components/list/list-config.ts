@@ -41,6 +41,8 @@ export interface ListItemConfig<T> {
   iconRightLabel?: Value<T>;
   /** Shows that label below the icon: for what most users come for. */
   iconRightCaption?: boolean;
+  /** Amounts and the like at the right, one in each line. */
+  aside?: Field<T>;
   badgeRight?: Field<T>;
   badgeClass?: Field<T>;
   badgeBottom?: Field<T>;

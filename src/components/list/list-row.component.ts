@@ -69,6 +69,7 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
       line(bottom && read(item.badgeBottom), '', badge(read(item.badgeBottomClass))),
       line(bottom),
     ].filter(({ text }) => text !== undefined && text !== null && text !== ''),
+    aside: read(item.aside),
     icons: [
       icon('extra', value(item.iconExtra), value(item.iconExtraClass), value(item.iconExtraLabel)),
       icon('right', value(item.iconRight), value(item.iconRightClass), value(item.iconRightLabel)),

@@ -9,9 +9,25 @@ export const financialSummaryPages = {
     portal: true,
     swipeBack: true,
   },
-  'financial-summary-overdue-collection': {},
-  'financial-summary-overdue': {},
-  'financial-summary-overdue-unit': {},
+  'financial-summary-overdue-collection': {
+    load: () => import('./pages/overdue/collection/financial-summary-overdue-collection.page'),
+    needs: 'billing',
+    below: ['financial-summary'],
+    swipeBack: true,
+  },
+  'financial-summary-overdue': {
+    load: () => import('./pages/overdue/financial-summary-overdue.page'),
+    portal: true,
+    below: ['financial-summary'],
+    swipeBack: true,
+  },
+  'financial-summary-overdue-unit': {
+    load: () => import('./pages/overdue/unit/financial-summary-overdue-unit.page'),
+    needs: 'unit',
+    portal: true,
+    below: ['financial-summary'],
+    swipeBack: true,
+  },
   'financial-summary-predict-view': {
     load: () => import('./pages/predict/view/financial-summary-predict-view.page'),
     needs: 'data',
