@@ -1,15 +1,32 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { EMPTY, type Observable, expand, map, reduce } from 'rxjs';
 import { ApiProvider, path } from '@/providers/api.provider';
+import { type Answer, CacheProvider } from '@/providers/cache.provider';
 import type { DocumentType } from './records';
 
 /** The directories of a portal's documents. */
 @Injectable({ providedIn: 'root' })
 export class DocumentTypeProvider {
   private readonly api = inject(ApiProvider);
+  private readonly cache = inject(CacheProvider);
 
   /** Those that documents can be put into. */
   findAll(id_portal: number): Observable<DocumentType[] | null> {
     return this.api.get(path`portal/${id_portal}/document-type`, { active: 1 });
+  }
+
+  /**
+   * Every one, those with the most documents first. The platform answers page by page in an order of its own: none is shown
+   * before all are there, so that no row moves under the user's finger.
+   */
+  getAll(id_portal: number): Observable<Answer<DocumentType[]>> {
+    const getPage = (page: number) =>
+      this.api.get<DocumentType[] | null>('document-type', { page, id_portal }, { observe: 'response' });
+    const all = getPage(1).pipe(
+      expand(({ headers }, i) => (i + 1 < Number(headers.get('pagination-total-pages')) ? getPage(i + 2) : EMPTY)),
+      reduce((types: DocumentType[], { body }) => [...types, ...(body ?? [])], []),
+      map(types => types.sort((one, other) => other.count_documents - one.count_documents)),
+    );
+    return this.cache.getOrInsert(`document-type:${id_portal}`, all, { group: 'document-type' });
   }
 }

@@ -24,7 +24,7 @@ export interface PortalDocument {
   /** The platform's words for who may see it. */
   who_can_access?: string[] | null;
   /** The size is in kilobytes. The address comes on request. */
-  file: { uuid: string; type?: string; size?: number; url?: string };
+  file?: { uuid: string; type?: string; size?: number; url?: string } | null;
 }
 
 export interface DocumentGroup {

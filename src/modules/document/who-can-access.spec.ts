@@ -23,6 +23,6 @@ it.each<[string, string, Partial<PortalDocument>?]>([
   ['other', ''],
   ['user', '', { access_level: null }],
 ])('names who can access a document of level "%s": "%s"', (code, names, fields) => {
-  const document = { id_document: 1, name: 'Ata', file: { uuid: 'x' }, access_level: { code, label: '' }, ...lists };
+  const document = { id_document: 1, name: 'Ata', access_level: { code, label: '' }, ...lists };
   expect(whoCanAccess({ ...document, ...fields })).toBe(names);
 });

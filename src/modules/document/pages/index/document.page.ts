@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -8,20 +8,23 @@ import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { List, type ListConfig } from '@/components/list/list.component';
+import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { type Part, Segment } from '@/components/segment/segment.component';
 import { documentRows, openDocument } from '@/modules/document/document-rows';
+import { DocumentTypeProvider } from '@/modules/document/document-type.provider';
 import { DocumentProvider } from '@/modules/document/document.provider';
 import type { DocumentType, PortalDocument } from '@/modules/document/records';
 import { showPrivacyNotice } from '@/modules/financial-summary/privacy-notice';
 import { AppReviewProvider } from '@/providers/app-review.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 type Tab = 'directory' | 'recent';
 
 /** The documents of the portal: by directory, and the newest of all with a search. Managers add to both. */
 @Component({
   selector: 'document-index-page',
-  imports: [Header, InfiniteScroll, IonButton, IonContent, IonToolbar, List, Refresher, Segment, TextPipe],
+  imports: [Header, InfiniteScroll, IonButton, IonContent, IonToolbar, List, Pending, Refresher, Segment, TextPipe],
   templateUrl: './document.page.html',
   styles: `
     .actions {
@@ -43,10 +46,9 @@ export default class DocumentIndexPage {
   protected readonly searchEnabled = signal(false);
   protected readonly searchTerm = signal('');
 
-  protected readonly typeData = signal<DocumentType[]>([]);
-  /** The directories with the most documents come first. */
-  protected readonly types = computed(() =>
-    this.typeData().toSorted((one, other) => other.count_documents - one.count_documents),
+  protected readonly types = load(
+    id_portal => this.documentTypeProvider.getAll(id_portal),
+    inject(SessionProvider).idPortal,
   );
   protected readonly data = signal<PortalDocument[]>([]);
   protected readonly configuration = load(() => this.documentProvider.getConfiguration());
@@ -64,6 +66,7 @@ export default class DocumentIndexPage {
   };
 
   private readonly documentProvider = inject(DocumentProvider);
+  private readonly documentTypeProvider = inject(DocumentTypeProvider);
 
   constructor() {
     const appReview = inject(AppReviewProvider);

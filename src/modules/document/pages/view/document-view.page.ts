@@ -54,8 +54,8 @@ export default class DocumentViewPage {
       { label: t('modules.document.view.created'), value: hidesDate ? '' : formatDate(created, 'DD/MM/YYYY HH:mm:ss') },
       { label: t('modules.document.view.document_date'), value: document_date },
       { label: t('modules.document.view.description'), value: description },
-      { label: t('modules.document.view.file_type'), value: file.type },
-      { label: t('modules.document.view.file_size'), value: file.size && `${file.size}kb` },
+      { label: t('modules.document.view.file_type'), value: file?.type },
+      { label: t('modules.document.view.file_size'), value: file?.size && `${file.size}kb` },
     ];
   });
 
@@ -96,7 +96,8 @@ export default class DocumentViewPage {
   /** The form saves a document as a whole: it begins with what the platform has by now. */
   private async edit() {
     const document = await this.pageProvider.waitFor(this.documentProvider.get(this.document().id_document));
-    if (document) await this.giveWay(this.nav.modal('document-upload-form', { document }));
+    if (document === null) await this.pageProvider.showAlert(t('common.register_not_found'));
+    else if (document) await this.giveWay(this.nav.modal('document-upload-form', { document }));
   }
 
   private showInformation() {
@@ -114,6 +115,8 @@ export default class DocumentViewPage {
   private async communicate(sent_to_all?: 1) {
     const { id_document } = this.document();
     const news = await this.pageProvider.waitFor(this.documentProvider.communicate(id_document, sent_to_all));
-    if (news !== undefined) await this.pageProvider.modalSuccess(this.nav, news ?? '');
+    if (news === undefined) return;
+    await this.nav.close();
+    if (news) await this.pageProvider.showToast(news);
   }
 }

@@ -36,10 +36,10 @@ export default class MessageSelectQuorviDocumentPage {
     dividedByLabel: 'type',
     item: { iconLeft: 'document', title: 'name', textWrap: true },
   };
-  protected readonly idOf = ({ file }: PortalDocument) => file.uuid;
+  protected readonly idOf = ({ file }: PortalDocument) => file?.uuid ?? '';
   protected readonly toFile = (uuid: string, row?: PortalDocument) => ({
     type: 'client_document',
     value: row?.id_document,
-    file: { uuid, name: row?.name, type: row?.file.type, url: row?.file.url },
+    file: { uuid, name: row?.name, type: row?.file?.type, url: row?.file?.url },
   });
 }
