@@ -30,6 +30,7 @@ test('a manager opens the access-control system and pairs the blocks with it', a
     [12, '2'],
     [13, '3'],
     [15, '6'],
+    [16, '7'],
   ]);
 });
 

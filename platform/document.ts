@@ -236,7 +236,7 @@ export function routes(api: Api, platform: Platform) {
 
   function recordsOf(id_portal: number, withUrl = false) {
     const people = peopleOf(id_portal);
-    const { divisions } = data.portals.find(portal => portal.id_portal === id_portal)!;
+    const { divisions, administrative } = data.portals.find(portal => portal.id_portal === id_portal)!;
     return ({ access_level, file, ...document }: Document) => ({
       id_document: document.id_document,
       name: document.name,
@@ -251,7 +251,7 @@ export function routes(api: Api, platform: Platform) {
       users: people
         .filter(({ user }) => document.users.includes(user.id_user))
         .map(({ user: { id_user, name, photo } }) => ({ id_user, name, photo })),
-      divisions: divisions
+      divisions: [...divisions, ...administrative]
         .filter(({ id_division }) => document.divisions.includes(id_division))
         .map(({ id_division, name }) => ({ id_division, name })),
       who_can_access: access_level === 'manager' ? ['Síndico e administradora'] : [],

@@ -240,6 +240,7 @@ export function data(): Portal[] {
         division(13, 'Garagem', ['Vaga 1', 'Vaga 2']),
         division(14, 'Administração', ['Sala da síndica']),
         division(15, 'Lojas', ['Loja A']),
+        division(16, 'Torre Manacá (em obras)', []),
       ],
       modules: {
         ...show(

@@ -121,6 +121,10 @@ export function routes(api: Api, { data }: Platform) {
   api.get('/division', c => c.json(portalOf(c).divisions));
   api.get('/portal/:id/division', c => {
     const { id_portal, divisions, administrative } = portalOf(c, Number(c.req.param('id')));
+    if (c.req.query('withUnits')) {
+      const rows = [...divisions, ...administrative].map(({ name: division, ...rest }) => ({ ...rest, division }));
+      return paged(c, rows, ({ division }) => division);
+    }
     const rows = c.req.query('with_administrative') ? [...divisions, ...administrative] : divisions;
     const mine =
       c.req.query('only_my_divisions') === 'true' && memberOf(c, id_portal).homes.map(({ id_unit }) => id_unit);

@@ -6,6 +6,7 @@ import {
   inject,
   input,
   linkedSignal,
+  output,
   signal,
 } from '@angular/core';
 import { Nav } from '@/app/nav';
@@ -55,6 +56,8 @@ export class ChoicePage<T extends object> {
   readonly toResult = input.required<(id: string, row?: T) => unknown>();
   /** Whether the close button hands back the choice too. */
   readonly closing = input(false, { transform: booleanAttribute });
+  /** A record that the user has just added to several. */
+  readonly added = output<T>();
 
   protected readonly nav = inject(Nav);
   protected readonly search = signal('');
@@ -70,6 +73,11 @@ export class ChoicePage<T extends object> {
     return { ...groups, item: this.multiple() ? { ...item, ticked } : item };
   });
 
+  /** Leaves the page with the choice as it is, as the confirming button does. */
+  leave(): void {
+    void this.nav.close(this.result());
+  }
+
   protected take(rows: T[]): void {
     this.rows.set(rows);
     this.seen.update(seen => new Map([...seen, ...rows.map(row => [this.idOf()(row), row] as const)]));
@@ -79,8 +87,10 @@ export class ChoicePage<T extends object> {
     const id = this.idOf()(row);
     if (!this.multiple()) {
       this.ids.set([id]);
-      return void this.nav.close(this.result());
+      return this.leave();
     }
-    this.ids.update(ids => (ids.includes(id) ? ids.filter(other => other !== id) : [...ids, id]));
+    if (this.ids().includes(id)) return this.ids.update(ids => ids.filter(other => other !== id));
+    this.ids.update(ids => [...ids, id]);
+    this.added.emit(row);
   }
 }

@@ -33,6 +33,10 @@ export interface Field<Value extends object> {
   type?: 'email' | 'textarea' | 'toggle';
   /** What a select offers: nothing, where the platform has no list. */
   options?: Option[] | null;
+  /** Has the user choose any number of the options. */
+  multiple?: boolean;
+  /** An example of what to write into a line of text. */
+  placeholder?: string;
   /** Lays out what is typed into a line of text. */
   mask?: Mask;
   /** Has the keyboard write capitals, or begin each word with one. */

@@ -67,6 +67,8 @@ export class InfiniteScroll<T> {
   readonly empty = input(t('common.empty'));
   readonly emptyIcon = input('happy');
   readonly emptySearch = input(t('common.empty_search'));
+  /** Whether the page shows any of the rows: it may leave out what it has no place for. */
+  readonly shows = input(true);
 
   /** Adds the `id_portal` of the session's portal, unless the parameters have one. */
   readonly portal = input(true);
@@ -80,7 +82,7 @@ export class InfiniteScroll<T> {
   readonly position = input<'top' | 'bottom'>('bottom');
 
   readonly state = computed<'loading' | 'failed' | 'empty' | 'filled'>(() => {
-    if (this.rows().length) return 'filled';
+    if (this.rows().length && (this.shows() || this.more())) return 'filled';
     if (this.failed()) return 'failed';
     return this.answered() && !this.asked() ? 'empty' : 'loading';
   });

@@ -67,6 +67,7 @@ export interface ListTab extends Part<string> {
           [empty]="empty()"
           [emptyIcon]="emptyIcon()"
           [emptySearch]="emptySearch()"
+          [shows]="shows()"
         >
           <q-list
             [data]="rows()"
@@ -108,6 +109,10 @@ export class ListPage<T extends object> {
   /** All rows loaded so far, for a page that reads or changes them. */
   readonly rows = model<T[]>([]);
 
+  protected readonly shows = computed(() => {
+    const { split } = this.config();
+    return !split || this.rows().some(row => split(row).length);
+  });
   protected readonly shown = computed(() => {
     const tab = this.tabs()?.find(({ value }) => value === this.tab()) ?? this.tabs()?.[0];
     return {

@@ -2,9 +2,22 @@ import type { Page } from '@/app/pages';
 
 export const documentPages = {
   'category-form': { load: () => import('./pages/category/category-form.page') },
-  'document-form': {},
-  'document-divisions': {},
-  'document-residents': {},
+  'document-form': {
+    load: () => import('./pages/form/document-form.page'),
+    portal: true,
+    below: ['document'],
+    notification: [],
+  },
+  'document-divisions': {
+    load: () => import('./pages/divisions/document-divisions.page'),
+    portal: true,
+    below: ['document'],
+  },
+  'document-residents': {
+    load: () => import('./pages/residents/document-residents.page'),
+    portal: true,
+    below: ['document'],
+  },
   'document-information-modal': {
     load: () => import('./pages/information/document-information-modal.page'),
     below: ['document'],
@@ -23,5 +36,9 @@ export const documentPages = {
     swipeBack: true,
   },
   'document': { load: () => import('./pages/index/document.page'), portal: true, swipeBack: true, notification: [] },
-  'document-upload-form': {},
+  'document-upload-form': {
+    load: () => import('./pages/upload/document-upload-form.page'),
+    portal: true,
+    below: ['document'],
+  },
 } satisfies Record<string, Page>;

@@ -19,12 +19,23 @@ export interface PortalDocument {
   access_level?: DocumentAccessLevel | null;
   profiles?: string[] | null;
   groups?: DocumentGroup[] | null;
-  users?: { id_user: number; name: string; photo?: string }[] | null;
-  divisions?: { id_division: number; name: string }[] | null;
+  users?: DocumentUser[] | null;
+  divisions?: DocumentDivision[] | null;
   /** The platform's words for who may see it. */
   who_can_access?: string[] | null;
   /** The size is in kilobytes. The address comes on request. */
   file?: { uuid: string; type?: string; size?: number; url?: string } | null;
+}
+
+export interface DocumentUser {
+  id_user: number;
+  name: string;
+  photo?: string;
+}
+
+export interface DocumentDivision {
+  id_division: number;
+  name: string;
 }
 
 export interface DocumentGroup {
