@@ -33,6 +33,7 @@ export * as financialSummaryOverdue from './financial-summary-overdue.ts';
 export * as financialSummaryReports from './financial-summary-reports.ts';
 export * as gatekeeper from './gatekeeper.ts';
 export * as loginCompleteProfile from './login-complete-profile.ts';
+export * as maintenance from './maintenance.ts';
 export * as me from './me.ts';
 export * as meeting from './meeting.ts';
 export * as members from './members.ts';

@@ -22,6 +22,7 @@ export interface Detail {
       <ng-content />
     </ion-list>
   `,
+  styles: 'ion-list:empty { display: none }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Details {

@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonCardContent } from '@ionic/angular/ion-card-content';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRange } from '@ionic/angular/ion-range';
 import dayjs from 'dayjs';
@@ -33,6 +35,8 @@ interface EmployeePayment {
   imports: [
     Fields,
     Header,
+    IonCard,
+    IonCardContent,
     IonContent,
     IonRange,
     ItemDate,
