@@ -55,6 +55,23 @@ test('the budget is compared month by month, down to the accounts', async ({ pag
   await expect(page.getByRole('heading', { name: 'Elevadores' })).toBeVisible();
 });
 
+test('the bars of the months are as long as their amounts', async ({ page, open, platform }) => {
+  const answer = (...amounts: [planned: number, carried_out: number][]) => {
+    const months = amounts.map(([planned, carried_out], i) => ({ month: `2026-${i + 1}`, planned, carried_out }));
+    const body = { revenue: { months }, expense: { months } };
+    platform.fail('GET portal/:id/report/planned_carried_out', { status: 200, body });
+    return open('resident', 'financial-summary-predict');
+  };
+  const widths = () =>
+    page.locator('q-bar-line span').evaluateAll(bars => bars.map(({ style }) => Math.round(parseFloat(style.width))));
+  // The longest ones leave room for their texts.
+  await answer([100, 70], [0, -35]);
+  await expect.poll(widths).toEqual([71, 50, 0, 25]);
+  await expect(page.getByText('R$ -35,00')).toBeVisible();
+  await answer([0, 0]);
+  await expect.poll(widths).toEqual([0, 0]);
+});
+
 test('the finance position is framed, but nothing that could run as the app', async ({ page, open, platform }) => {
   const [url, position] = [`${platform.url}/files/place/Caixa.svg`, 'financial-summary-report-finance-position'];
   const answer = (...urls: unknown[]) =>

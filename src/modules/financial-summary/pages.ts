@@ -43,13 +43,21 @@ export const financialSummaryPages = {
     portal: true,
     below: ['financial-summary'],
   },
-  'division-account': {},
+  'division-account': {
+    load: () => import('./pages/select/division-account/division-account.page'),
+    needs: 'divisions',
+    below: ['financial-summary'],
+  },
   'financial-summary-predict': {
     load: () => import('./pages/predict/financial-summary-predict.page'),
     portal: true,
     below: ['financial-summary'],
   },
-  'financial-summary-revenue-expenses': {},
+  'financial-summary-revenue-expenses': {
+    load: () => import('./pages/revenue-expenses/revenue-expenses.page'),
+    portal: true,
+    below: ['financial-summary'],
+  },
   'financial-summary-group-view': {
     load: () => import('./pages/group-view/financial-summary-group-view.page'),
     below: ['financial-summary'],

@@ -1,0 +1,95 @@
+import { answer, choose, expect, test } from './fixtures.ts';
+
+/** The app's own, as its local build offers it. */
+declare const navigation: { setRoot(name: string): Promise<unknown> };
+
+const books = 'portal/:id/general_ledger_transaction';
+test('the months follow the year and the divisions that the user chooses', async ({ page, open, platform }) => {
+  const months = `GET ${books}/realize_by_month`;
+  const asked = () => platform.sent(months).map(({ path }) => path.split('?')[1]);
+  await open('resident', 'financial-summary-revenue-expenses');
+  await expect(page.getByRole('button', { name: /^JAN Receita R\$ [\d.,]+ Despesa R\$ [\d.,]+$/ })).toBeVisible();
+  await page.getByRole('button', { name: 'Divisões Todas' }).click();
+  const all = page.getByRole('checkbox', { name: 'Marcar/desmarcar todos' });
+  await all.click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await answer(page, 'Selecione uma opção');
+  await page.getByRole('checkbox', { name: 'Garagem' }).click();
+  await page.getByRole('checkbox', { name: 'Torre Ipê' }).click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  const divisions = page.getByRole('button', { name: 'Divisões Torre Ipê, Garagem' });
+  await divisions.click();
+  await expect(all).not.toBeChecked();
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveText(['Torre Ipê', 'Garagem']);
+  await page.goBack();
+  await expect(all).toHaveCount(0);
+  await expect(divisions).toBeVisible();
+
+  // The books begin in March, when there was one division.
+  await choose(page, 'Ano', '2024');
+  await expect(page.getByRole('button', { name: /^MAR / })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^(JAN|FEV) |^Divisões/ })).toHaveCount(0);
+  expect(asked()).toEqual([
+    'idDivision=&year=2026',
+    'idDivision=11%2C13&year=2026',
+    'idDivision=11%2C13&year=2026',
+    'idDivision=&year=2024',
+  ]);
+});
+
+test('a month without groups asks for them, and opens once for a user who still waits', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const groups = `GET ${books}/groups_realize_by_month`;
+  const march = page.getByRole('button', { name: /^MAR / });
+  const opened = page.getByRole('heading', { name: 'março 2026' });
+  await open('resident', 'financial-summary-revenue-expenses', undefined, 2);
+  await page.getByRole('button', { name: 'Continuar' }).click();
+
+  platform.fail(groups, { status: 200, body: { success: false } });
+  await march.click();
+  await answer(page, 'Ocorreu um erro ao tentar buscar os dados disponíveis.', 'Fechar');
+  platform.mend(groups);
+  let release = platform.hold(groups);
+  await march.dblclick();
+  release();
+  await expect(opened).toBeVisible();
+  await page.goBack();
+  await expect(opened).toHaveCount(0);
+  await march.click();
+  await expect(opened).toBeVisible();
+  await page.goBack();
+  expect(platform.sent(groups)).toHaveLength(2);
+
+  release = platform.hold(groups);
+  await page.getByRole('button', { name: /^ABR / }).click();
+  await expect(page.getByText('Aguarde...')).toBeVisible();
+  await page.evaluate(() => navigation.setRoot('faq'));
+  release();
+  await expect(page.getByText('Aguarde...')).toHaveCount(0);
+  await expect(page.getByRole('heading', { name: 'Ajuda' })).toBeVisible();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
+test('the management has the books brought up to date', async ({ page, open, platform }) => {
+  const update = `POST ${books}/update_integration`;
+  const date = page.getByText('Atualizado em: ');
+  await open('manager', 'financial-summary-revenue-expenses');
+  await expect(date).toBeVisible();
+  const before = await date.textContent();
+  for (const [body, message] of [
+    [{ success: false, error: 'Update not available!' }, 'Esta funcionalidade ainda não está liberada'],
+    [{ success: false, error: 'Busy' }, 'Não foi possível atualizar!'],
+    [undefined, 'Aguarde alguns minutos'],
+  ] as const) {
+    if (body) platform.fail(update, { status: 200, body });
+    else platform.mend(update);
+    await page.getByRole('button', { name: 'Atualizar' }).click();
+    await answer(page, 'Tem certeza que deseja atualizar a integração?', 'Confirmar');
+    if (body) await expect(date).toHaveText(before!);
+    await answer(page, message, 'Confirmar');
+  }
+  await expect(date).not.toHaveText(before!);
+});
