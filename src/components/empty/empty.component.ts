@@ -23,6 +23,10 @@ import { IconPipe } from '@/app/icons';
       text-align: center;
       text-wrap: balance;
     }
+    /* Among other parts of a page it takes no more room than it needs. */
+    :host-context(q-section) {
+      padding-top: 16px;
+    }
     ion-icon {
       font-size: 72px;
       opacity: 0.45;

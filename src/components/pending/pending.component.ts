@@ -38,6 +38,9 @@ interface Awaited {
       display: block;
       margin: 30vh auto 0;
     }
+    :host-context(q-section) ion-spinner {
+      margin-block: 40px;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

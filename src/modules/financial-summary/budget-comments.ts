@@ -1,4 +1,4 @@
-import { type Signal, computed, inject, linkedSignal } from '@angular/core';
+import { type WritableSignal, computed, inject, linkedSignal } from '@angular/core';
 import { type Loaded, load } from '@/app/load';
 import { t } from '@/app/texts';
 import type { Comment } from '@/components/comment/bubble.component';
@@ -72,7 +72,7 @@ export class MonthComments {
   });
 
   /** By what they are about. What the user wrote and could not send stays when they come anew. */
-  private readonly threads: Signal<Map<string, Comment[]>>;
+  private readonly threads: WritableSignal<Map<string, Comment[]>>;
 
   constructor(readonly month: () => Period | undefined) {
     const client = inject(ApiProvider);
@@ -105,9 +105,10 @@ export class MonthComments {
     return this.on(subject).filter(comment => !isUnsent(comment));
   }
 
-  /** Brings in what the user has written. Whoever went back from the comments may have written some, too. */
-  follow(comments?: Comment[]): void {
-    if (!comments || comments.some(({ id_comment }) => !id_comment)) void this.loaded.refresh();
+  /** Takes over what the user has left of the comments on something. Whoever went back may have written some, too. */
+  follow(subject: Subject, left?: Comment[]): void {
+    if (left) this.threads.update(threads => new Map(threads).set(keyOf(subject), left));
+    if (!left || left.some(({ id_comment }) => !id_comment)) void this.loaded.refresh();
   }
 }
 

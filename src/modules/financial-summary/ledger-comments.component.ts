@@ -20,13 +20,13 @@ import type { MonthComments, Subject } from './budget-comments';
         [api]="of().api"
         [params]="params()"
         [reload]="reload"
-        (didDismiss)="of().follow($event)"
+        (didDismiss)="of().follow(about(), $event)"
       />
     } @else if (first()) {
       @if (of().loaded.isLoading()) {
         <ion-spinner name="crescent" color="light" [attr.aria-label]="'common.loading' | t" />
       } @else if (of().loaded.error()) {
-        <ion-button fill="clear" [attr.aria-label]="'common.retry' | t" (click)="of().loaded.reload()">
+        <ion-button fill="clear" [attr.aria-label]="'common.retry' | t" (click)="of().loaded.need()">
           <ion-icon slot="icon-only" name="refresh" />
         </ion-button>
       }
