@@ -51,6 +51,8 @@ export interface Environment {
   name: string;
   /** Where the client's logo lies, or the picture itself as a data URL. Without one the app shows its own with the name. */
   logo?: string;
+  /** Whose home insurance the app demonstrates, with the picture as `logo` has it. */
+  insurer?: { name: string; logo: string };
   description: string;
   /** Whom the members of a cooperative ask about their personal data. */
   privacy_email: string;
@@ -95,10 +97,11 @@ const local: Environment = {
   description: 'O aplicativo do seu condomínio',
   privacy_email: 'privacidade@example.com',
   app_id: 'com.ostrel.app',
+  insurer: { name: 'Seguradora Exemplo', logo: 'assets/imgs/logo_insurer.svg' },
 };
 
 /** The keys that a client's settings must hold. */
-export const requiredSettings = Object.keys(local) as (keyof Environment)[];
+export const requiredSettings = (Object.keys(local) as (keyof Environment)[]).filter(key => key !== 'insurer');
 
 declare const SETTINGS: Environment;
 

@@ -6,7 +6,6 @@ export interface Events {
   'Session:update': [];
   /** Rows have been changed in place. */
   'List:reload': [];
-  'insurance-requests': [requests: unknown[]];
 }
 
 type Handler<T extends keyof Events> = (...values: Events[T]) => void;
