@@ -43,6 +43,7 @@ export * as othersUsers from './others-users.ts';
 // `package` is a word of the language.
 export * as packages from './package.ts';
 export * as payment from './payment.ts';
+export * as payroll from './payroll.ts';
 export * as personnelDepartment from './personnel-department.ts';
 export * as portals from './portals.ts';
 export * as productLedGrowth from './product-led-growth.ts';

@@ -109,8 +109,8 @@ const atTheGate = [
 
 /** Which of a portal's modules a role is offered. */
 const offered: Record<Role, (code: string) => boolean> = {
-  manager: code => code !== 'users',
-  resident: code => !managerial.includes(code),
+  manager: code => !['users', 'payroll'].includes(code),
+  resident: code => ![...managerial, 'payroll'].includes(code),
   employee: code => atTheGate.includes(code),
 };
 
