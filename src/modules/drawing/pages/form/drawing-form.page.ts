@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import dayjs from 'dayjs';
@@ -8,11 +8,11 @@ import { joinTexts, toDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
+import { dependOnChoice } from '@/components/fields/dependent-fields';
 import { type Field, Fields, type Option } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
 import { ItemButton } from '@/components/item-button/item-button.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
-import { setRequired } from '@/components/item-error/form-controls';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import type { Drawing, ParticipantsGroup } from '@/modules/drawing/records';
@@ -99,12 +99,7 @@ export default class DrawingFormPage implements OnInit {
 
   constructor() {
     const { participants_group, divisions, units } = this.form.controls;
-    participants_group.valueChanges.pipe(takeUntilDestroyed()).subscribe(group => {
-      divisions.reset();
-      units.reset();
-      setRequired(divisions, group === 'division');
-      setRequired(units, group === 'unit');
-    });
+    dependOnChoice(participants_group, { division: divisions, unit: units });
   }
 
   ngOnInit(): void {
