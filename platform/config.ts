@@ -1,7 +1,8 @@
 // Each portal's configuration flags, in named groups.
 import { memberOf, type Api } from './api.ts';
+import { meteredHomes } from './consumption-history.ts';
 import { petOptions, vehicleOptions } from './user-belongings.ts';
-import { userUnits, type Member } from './members.ts';
+import type { Member } from './members.ts';
 import type { Data, Platform } from './platform.ts';
 
 /** A flag's value, or how it follows from the member who asks. */
@@ -67,11 +68,9 @@ const usual = (): Groups => ({
   },
   document: { has_manager_access: managerOnly, resident_hide_document_date: false },
   consumption_history: {
-    has_access: true,
-    units: ({ id_portal, id_user, role }: Member, data: Data) =>
-      userUnits(data, id_portal)
-        .filter(home => (role === 'manager' ? home.responsible : home.id_user === id_user))
-        .map(({ id_unit, unit, division }) => ({ id_unit, name: unit, division })),
+    has_access: ({ role }: Member) => role !== 'employee',
+    units: (member: Member, data: Data) =>
+      meteredHomes(member, data).map(({ id_unit, unit, division }) => ({ id_unit, name: unit, division })),
   },
   upload_file: {
     allowed_file_type: ['image', 'pdf', 'doc', 'xls', 'ppt', 'txt', 'rar', 'zip', 'video'],

@@ -24,6 +24,7 @@ export * as camera from './camera.ts';
 export * as certificate from './certificate.ts';
 export * as config from './config.ts';
 export * as contract from './contract.ts';
+export * as consumptionHistory from './consumption-history.ts';
 export * as document from './document.ts';
 export * as drawing from './drawing.ts';
 export * as faq from './faq.ts';
