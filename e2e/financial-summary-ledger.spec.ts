@@ -48,8 +48,8 @@ test('a resident follows the money of a month down to an invoice', async ({ page
   const before = platform.requests.length;
   await descend(page, 'Manutenção', 'Bombas', 'Serviços');
   expect(platform.requests.slice(before).filter(({ path }) => !path.startsWith('config'))).toEqual([]);
-  await descend(page, 'Visita de urgência');
-  await expect(level(page).getByText('Bombas: Visita de urgência, nota').first()).toBeVisible();
+  await descend(page, 'Laudo técnico');
+  await expect(level(page).getByText('Bombas: Laudo técnico, nota').first()).toBeVisible();
   expect(platform.sent(`GET ${ledger}/list_transactions`)[0]!.path).toContain('id_divisions=11%2C12');
 });
 
@@ -99,6 +99,8 @@ test('comments show at every level, late and new ones too', async ({ page, open,
   const comments = (count: number) => ({ name: `Comentários: ${count}` });
   await expect(posting.getByRole('button', comments(2))).toBeVisible();
   await expect(level(page).locator('q-header').getByRole('button', comments(1))).toBeVisible();
+
+  expect(platform.sent(read)).toHaveLength(1);
 
   // What could not be sent is still there when the user comes back to it.
   const thread = page.locator('q-comment-modal');

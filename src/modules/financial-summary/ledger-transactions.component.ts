@@ -38,6 +38,7 @@ export class LedgerTransactions {
     this.transactions().map(transaction => ({
       ...transaction,
       transaction,
+      hasFiles: Number(transaction.has_file) === 1,
       badges: (transaction.files ?? []).map(file => ({ file, label: fileLabel(file) })),
       about: aboutTransaction(transaction, this.group().title),
     })),

@@ -80,7 +80,8 @@ export class FinancialSummaryOpinion {
   /** Gives an opinion, or takes it back when it is the one that the user has given. */
   protected async send(row: BudgetOpinion, wanted: 'approved' | 'rejected'): Promise<void> {
     const opinion = row.opinion === wanted ? 'canceled' : wanted;
-    const given: BudgetOpinion = { ...row, opinion, date: new Date().toISOString() };
+    const date = opinion === 'canceled' ? null : new Date().toISOString();
+    const given: BudgetOpinion = { ...row, opinion, date };
     this.replace(row, given);
     const { year, month } = this.data();
     const answer = await this.pageProvider.waitFor(this.api.post(this.path(), { year, month, opinion }));

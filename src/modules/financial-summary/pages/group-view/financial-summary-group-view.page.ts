@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import type { ChartConfiguration } from 'chart.js';
 import { MoneyPipe, formatMoney } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -18,7 +17,6 @@ import {
   type GeneralLedgerGroup,
   type GeneralLedgerTransaction,
   amountsByMonth,
-  monthLabels,
 } from '@/modules/financial-summary/ledger';
 import { LedgerCharts } from '@/modules/financial-summary/ledger-charts.component';
 import { LedgerComments } from '@/modules/financial-summary/ledger-comments.component';
@@ -95,15 +93,17 @@ export default class FinancialSummaryGroupViewPage {
     () => this.type() !== 'files' || undefined,
   );
   protected readonly has_approval = computed(() => !!this.config.value()?.budget?.has_access_approval);
-  private readonly ownComments = new MonthComments(() => {
+  private readonly has_comments = computed(() => !!this.config.value()?.budget?.has_access_comment);
+  private readonly period = computed(() => {
     const { year, month } = this.data();
-    const isWanted = this.config.value()?.budget?.has_access_comment && !this.comments();
-    return isWanted && year && month ? { year, month } : undefined;
+    return year && month ? { year, month } : undefined;
   });
-  /** None where the portal has no comments. */
-  protected readonly monthComments = computed(() =>
-    this.config.value()?.budget?.has_access_comment ? (this.comments() ?? this.ownComments) : undefined,
+  private readonly ownComments = new MonthComments(() =>
+    this.has_comments() && !this.comments() ? this.period() : undefined,
   );
+  private readonly allComments = computed(() => this.comments() ?? this.ownComments);
+  /** None where the portal has no comments. */
+  protected readonly monthComments = computed(() => (this.has_comments() ? this.allComments() : undefined));
   protected readonly about = computed(() => {
     const { id, title } = this.data();
     return id ? { id_general_ledger_account: id, title } : {};
@@ -127,68 +127,23 @@ export default class FinancialSummaryGroupViewPage {
     return this.order() === 'value' ? groups.sort((a, b) => b.amount_realized - a.amount_realized) : groups;
   });
   /** Those that the user has taken out of the chart. */
-  private readonly hidden = linkedSignal(() => new Set(this.groups().slice(0, 0)));
+  private readonly hidden = linkedSignal<unknown, GeneralLedgerGroup[]>({ source: this.groups, computation: () => [] });
   protected readonly rows = computed(() =>
     this.groups().map((group, i) => ({
       group,
       color: colors[i % colors.length]!,
       share: this.total() ? `${formatMoney((group.amount_realized / this.total()) * 100)}%` : '',
-      hidden: this.hidden().has(group),
+      hidden: this.hidden().includes(group),
     })),
   );
-  protected readonly partsChart = computed<ChartConfiguration<'doughnut'>>(() => ({
-    type: 'doughnut',
-    data: {
-      labels: this.rows().map(({ group }) => group.title),
-      datasets: [
-        {
-          data: this.rows().map(({ group, hidden }) => (hidden ? 0 : group.amount_realized)),
-          backgroundColor: this.rows().map(({ color }) => color),
-        },
-      ],
-    },
-    options: {
-      animation: false,
-      maintainAspectRatio: false,
-      cutout: '70%',
-      plugins: {
-        legend: { display: false },
-        tooltip: { callbacks: { label: ({ label, parsed }) => `${label}: ${formatMoney(parsed, 0)}` } },
-      },
-    },
-  }));
-  protected readonly monthsChart = computed<ChartConfiguration<'bar'>>(() => ({
-    type: 'bar',
-    data: {
-      labels: monthLabels,
-      datasets: [
-        {
-          data: amountsByMonth(this.months_groups(), this.account()),
-          backgroundColor: monthLabels.map((_, i) => (i + 1 === Number(this.data().month) ? '#F89C27' : 'DeepSkyBlue')),
-        },
-      ],
-    },
-    options: {
-      animation: false,
-      maintainAspectRatio: false,
-      plugins: {
-        legend: { display: false },
-        tooltip: { callbacks: { label: ({ parsed }) => formatMoney(parsed.y, 2, true) } },
-      },
-      scales: {
-        x: { grid: { drawOnChartArea: false }, ticks: { font: { size: 10 } } },
-        y: { beginAtZero: true, ticks: { callback: value => formatMoney(value, 0) } },
-      },
-    },
-  }));
+  /** What went through the account in each month of the year. */
+  protected readonly amounts = computed(() => amountsByMonth(this.months_groups(), this.account()));
 
   private readonly configLoader = inject(ConfigLoader);
   private readonly nav = inject(Nav);
 
   protected toggle(group: GeneralLedgerGroup) {
-    this.hidden.update(
-      hidden => new Set(hidden.has(group) ? [...hidden].filter(other => other !== group) : [...hidden, group]),
-    );
+    this.hidden.update(all => (all.includes(group) ? all.filter(other => other !== group) : [...all, group]));
   }
 
   /** Goes one level deeper: to what the account consists of or, at the end, to its postings. */
@@ -200,7 +155,7 @@ export default class FinancialSummaryGroupViewPage {
       ordered_by: this.order(),
       months_groups: this.months_groups(),
       id_divisions: this.id_divisions(),
-      comments: this.monthComments(),
+      comments: this.allComments(),
     });
   }
 }
