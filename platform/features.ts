@@ -30,6 +30,7 @@ export * as drawing from './drawing.ts';
 export * as faq from './faq.ts';
 export * as files from './files.ts';
 export * as financialSummary from './financial-summary.ts';
+export * as financialSummaryFolders from './financial-summary-folders.ts';
 export * as financialSummaryOverdue from './financial-summary-overdue.ts';
 export * as financialSummaryReports from './financial-summary-reports.ts';
 export * as gatekeeper from './gatekeeper.ts';

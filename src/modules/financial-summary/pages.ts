@@ -1,9 +1,23 @@
 import type { Page } from '@/app/pages';
 
 export const financialSummaryPages = {
-  'digital-accountability-approve-modal': {},
-  'digital-accountability-modal': {},
-  'financial-summary-digital-accountability': {},
+  'digital-accountability-approve-modal': {
+    load: () => import('./pages/digital-accountability/digital-accountability-approve-modal.page'),
+    needs: 'folder',
+    below: ['financial-summary'],
+    portal: true,
+  },
+  'digital-accountability-modal': {
+    load: () => import('./pages/digital-accountability/digital-accountability-modal.page'),
+    needs: 'folder',
+    below: ['financial-summary'],
+    portal: true,
+  },
+  'financial-summary-digital-accountability': {
+    load: () => import('./pages/digital-accountability/financial-summary-digital-accountability.page'),
+    below: ['financial-summary'],
+    portal: true,
+  },
   'financial-summary': {
     load: () => import('./pages/index/financial-summary.page'),
     portal: true,

@@ -1,0 +1,111 @@
+import type { Page } from '@playwright/test';
+import { answer, expect, test } from './fixtures.ts';
+
+const folder = (page: Page, month: string) => page.locator('ion-card', { hasText: month });
+const tap = (page: Page, month: string, button: string) =>
+  folder(page, month).getByRole('button', { name: button }).click();
+const chosen = (page: Page, button: string) => page.locator('ion-action-sheet').getByRole('button', { name: button });
+
+test('the platform hears of each folder that is opened, be it a file, a page elsewhere or both', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const access = 'POST digital-accountability/:id/register-access';
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await open('resident', 'financial-summary-digital-accountability');
+  await tap(page, 'Setembro 2026', 'Visualizar');
+  await answer(page, 'Nenhum registro encontrado', 'Fechar');
+
+  await tap(page, 'Junho 2026', 'Visualizar');
+  await chosen(page, 'Copiar link').click();
+  await expect(page.getByText('Copiado')).toBeVisible();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('https://example.com/pastas/2026-06');
+  expect(platform.sent(access)).toEqual([]);
+
+  platform.fail(access, { status: 500, body: { code: 500, description: 'Fora do ar' } });
+  await tap(page, 'Outubro 2026', 'Visualizar');
+  await answer(page, 'Fora do ar');
+  platform.mend(access);
+
+  for (const [month, address] of [
+    ['Outubro 2026', 'Pasta digital 10-2026.pdf'],
+    ['Junho 2026', 'Pasta digital 06-2026.pdf'],
+    ['Agosto 2026', 'https://example.com/pastas/2026-08'],
+  ] as const) {
+    const before = platform.sent(access).length;
+    const opened = page.waitForEvent('popup');
+    await tap(page, month, 'Visualizar');
+    if (month !== 'Outubro 2026') await chosen(page, 'Visualizar').click();
+    if (address.endsWith('.pdf')) await answer(page, 'Arquivo gerado com sucesso', 'Abrir');
+    const papers = await opened;
+    expect(decodeURIComponent(papers.url())).toContain(address);
+    await papers.close();
+    expect(platform.sent(access)).toHaveLength(before + 1);
+  }
+});
+
+test('residents comment on the months that are open to it, and leave the rest to the management', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const comments = 'GET portal/:id/budget/comment';
+  await open('resident', 'financial-summary-digital-accountability');
+  await expect(folder(page, 'Outubro 2026').locator('ion-button')).toHaveText(['Visualizar', 'Comentar']);
+  await expect(folder(page, 'Dezembro 2025').locator('ion-button')).toHaveText(['Visualizar']);
+  platform.fail(comments, { status: 0 });
+  await tap(page, 'Setembro 2026', 'Comentar');
+  await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');
+  platform.mend(comments);
+  await tap(page, 'Setembro 2026', 'Comentar');
+  await expect(page.getByText('Obrigada por publicar tudo tão cedo!')).toBeVisible();
+  await page.getByPlaceholder('Escreva um comentário').fill('E a pasta, quando vem?');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await expect
+    .poll(() => platform.sent('POST portal/:id/budget/comment').map(({ body }) => body))
+    .toEqual([{ comment: 'E a pasta, quando vem?', year: 2026, month: '09' }]);
+  await page.getByRole('button', { name: 'Atualizar' }).click();
+  await expect(page.getByText('E a pasta, quando vem?')).toHaveCount(1);
+});
+
+test('the management gives its opinion, and has everybody told of a folder before its time', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('manager', 'financial-summary-digital-accountability');
+  await tap(page, 'Outubro 2026', 'Parecer');
+  await expect(page.getByRole('heading', { name: 'Parecer - Outubro 2026' })).toBeVisible();
+  const printed = page.waitForEvent('popup');
+  await page.getByRole('button', { name: 'Imprimir' }).click();
+  const opinions = await printed;
+  expect(opinions.url()).toContain('/intra/condominio/contaParecer/print?id=713');
+  await opinions.close();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+
+  // What the user may do is asked for apart: the report does not wait for it.
+  const release = platform.hold('POST config');
+  await tap(page, 'Outubro 2026', 'Relatório de acesso');
+  const empty = page.getByText('Nenhuma informação foi localizada.');
+  await expect(empty).toBeVisible();
+  release();
+  await page.getByRole('button', { name: 'Clique aqui' }).click();
+  await expect(page.getByText('Enviado com sucesso')).toBeVisible();
+  await expect(page.getByText(/^Total de envios: \d\d$/)).toBeVisible();
+  const reader = page.locator('q-list-row', { hasText: 'Ana Beatriz Souza' });
+  await expect(reader.getByText(/^Enviado em: [\d/]+ 12:00$/)).toBeVisible();
+  await page.getByRole('tab', { name: 'Aberto/Visualizado por' }).click();
+  await expect(empty).toBeVisible();
+});
+
+test('the privacy notice comes each time that the user turns to the folders', async ({ page, open, platform }) => {
+  platform.data.financialSummary.portals[1]!.notice = 'Não publique estes dados.';
+  await open('resident', 'financial-summary');
+  for (let i = 0; i < 2; i++) {
+    await page.getByRole('tab', { name: 'Pasta Digital' }).click();
+    await answer(page, 'Não publique estes dados.', 'Continuar');
+    await expect(folder(page, 'Outubro 2026')).toBeVisible();
+    await page.getByRole('tab', { name: 'Relatórios' }).click();
+  }
+});
