@@ -134,3 +134,22 @@ test('a manager removes a document, has it announced and sees whom that has reac
   await expect(view).toHaveCount(0);
   await expect(page.getByText('Convenção do condomínio')).toBeVisible();
 });
+
+test('a document is edited as it is by now, and its list shows it right after', async ({ page, open, platform }) => {
+  await open('manager', 'document');
+  await page.getByText('Plantas').click();
+  const row = (name: string) => page.locator('ion-modal q-list-row', { hasText: name });
+  await row('Planta hidráulica').click();
+  await page.getByRole('button', { name: 'Baixar documento' }).waitFor();
+  await page.getByRole('button', { name: 'Opções' }).last().click();
+  const document = platform.data.document.documents.find(({ name }) => name === 'Planta hidráulica')!;
+  Object.assign(document, { access_level: 'manager', description: 'Só para a obra.' });
+  await page.getByRole('button', { name: 'Editar', exact: true }).click();
+  await expect(page.getByLabel('Descrição')).toHaveValue('Só para a obra.');
+  await page.getByLabel('Nome').fill('Planta da água');
+  await page.getByRole('button', { name: 'Enviar', exact: true }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(1);
+  await expect(row('Planta da água')).toBeVisible();
+  await expect(row('Planta hidráulica')).toHaveCount(0);
+  expect(document).toMatchObject({ name: 'Planta da água', access_level: 'manager' });
+});
