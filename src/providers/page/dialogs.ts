@@ -106,7 +106,7 @@ export abstract class Dialogs {
     const choice = await this.once(title, async () => {
       const { actionSheetController } = await import('@/app/overlays');
       const buttons = actions.filter(action => !!action).map(({ run, ...button }) => ({ ...button, data: run }));
-      const sheet = await actionSheetController.create({ header: title, buttons });
+      const sheet = await actionSheetController.create({ header: title || undefined, buttons });
       await sheet.present();
       return sheet.onWillDismiss<Action['run']>();
     });

@@ -75,7 +75,7 @@ export default class BillingIndexPage {
   protected readonly slipRows = slipRows;
   protected readonly historyRows = historyRows;
 
-  protected readonly words = computed(() => this.session.portal()!.nomenclatures);
+  protected readonly words = computed(() => this.session.portal()?.nomenclatures);
   /** The user's own units; a manager's are all. */
   protected readonly ownUnits = computed(() => this.session.portal()?.units ?? []);
   protected readonly config = load(() =>
