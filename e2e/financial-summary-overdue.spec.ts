@@ -65,12 +65,13 @@ test('a bill that comes late does not open over another page', async ({ page, op
 test('units and bills with gaps in their records show what there is', async ({ page, open, platform }) => {
   const report = 'GET portal/:id/report/overdue';
   const unit = { unique_id: 'a/b', division: 'Bloco A', unit: '1', amount: '0.00', amount_principal: null };
-  platform.fail(report, { status: 200, body: { amounts: {}, units: [unit] } });
+  platform.fail(report, { status: 200, body: { amounts: {}, units: [unit, {}] } });
   platform.fail(bills, { status: 200, body: { billing_series: [{ billing: 7, due_date: '2021-03-05', amount: 0 }] } });
   await open('manager', 'financial-summary-overdue');
   await expect(page.getByRole('img', { name: '90+ dias: 0' })).toBeVisible();
   await expect(page.locator('dd')).toHaveCount(0);
   await expect(row(page, 'Bloco A 1').locator('p')).toHaveText(['Bloco A 1', 'Cobranças']);
+  await expect(page.locator('q-list-row')).toHaveCount(1);
   await row(page, 'Bloco A 1').getByRole('button').click();
   await expect(row(page, 'Cobrança: 7').locator('p')).toHaveText([
     'Vencimento: 05/03/2021',

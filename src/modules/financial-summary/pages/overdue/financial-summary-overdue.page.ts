@@ -42,7 +42,7 @@ import { SessionProvider } from '@/providers/session.provider';
             }
           </dl>
         </ion-card>
-        <q-list [data]="report.units" [config]="config" (itemsAction)="view($event.row)" />
+        <q-list [data]="units()" [config]="config" (itemsAction)="view($event.row)" />
       } @else {
         <q-pending [of]="report" emptyIcon="stats" [empty]="'modules.financial-summary.common.empty' | t">
           <ion-button fill="outline" (click)="report.reload()">{{ 'common.retry' | t }}</ion-button>
@@ -131,6 +131,8 @@ export default class FinancialSummaryOverduePage {
     ].filter(({ value }) => value);
   });
 
+  /** Without units in arrears there may be a row without any. */
+  protected readonly units = computed(() => this.report.value()?.units?.filter(({ unit }) => unit));
   protected readonly config: ListConfig<OverdueUnit> = {
     item: {
       title: ({ division, unit }) => joinTexts([division, unit], ' '),
