@@ -153,3 +153,15 @@ test('the history goes back to the first day of a month, and shows what a slip i
   await expect(view.getByText('R$ 1.234,50')).toBeVisible();
   await expect(view.getByText('R$ -15,50')).toBeVisible();
 });
+
+test('who lives in several units chooses among these only', async ({ page, open, platform }) => {
+  const { homes } = platform.data.members.find(({ id_user, id_portal }) => id_user === 1 && id_portal === 1)!;
+  homes.push({ ...homes[0]!, id_user_unit: 900, id_unit: 1203 });
+  await open('resident', 'billing');
+  await choose(page, 'Torre', 'Torre Jacarandá');
+  await page.getByRole('button', { name: 'Apartamento' }).press('Enter');
+  await expect(page.getByRole('radio')).toHaveText(['21']);
+  await page.getByRole('radio').click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await expect(page.getByText('Torre Jacarandá - 21')).toBeVisible();
+});
