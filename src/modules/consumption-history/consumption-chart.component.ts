@@ -79,7 +79,12 @@ export class ConsumptionChart {
   protected readonly chart = computed((): ChartConfiguration<'bar'> => {
     const datasets = this.years()
       .filter(({ amounts }) => amounts.some(amount => Number(amount) > 0))
-      .map(({ label, color, amounts }) => ({ label, data: amounts, backgroundColor: color }));
+      .map(({ label, color, amounts }) => ({
+        label,
+        data: amounts,
+        backgroundColor: color,
+        hoverBackgroundColor: color,
+      }));
     const labels = MONTHS.map(month => formatDate(month, 'MMM').toUpperCase());
     return { type: 'bar', data: { labels, datasets }, options };
   });

@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
@@ -20,7 +21,7 @@ interface Entry {
 /** What the user may see of the condominium's employees. */
 @Component({
   selector: 'personnel-department-index-page',
-  imports: [Header, IonContent, List, Pending, Refresher, TextPipe],
+  imports: [Empty, Header, IonContent, List, Pending, Refresher, TextPipe],
   template: `
     <q-header [title]="'modules.personnel-department.title' | t" />
     <ion-content>
@@ -29,7 +30,11 @@ interface Entry {
         @if (!department()?.has_access) {
           <p class="notice danger">{{ 'modules.personnel-department.messages.error.no_access' | t }}</p>
         }
-        <q-list [data]="entries()" [config]="list" (itemsAction)="open($event.row)" />
+        @if (entries().length || !department()?.has_access) {
+          <q-list [data]="entries()" [config]="list" (itemsAction)="open($event.row)" />
+        } @else {
+          <q-empty icon="people" [text]="'common.empty' | t" />
+        }
       } @else {
         <q-pending [of]="settings" />
       }
