@@ -27,10 +27,6 @@ test('everybody sees what the platform offers them, where they left it', async (
   await expect(cards(page).first()).toHaveText('Clube de vantagens');
   await expect(cards(page).nth(1)).toHaveText('Portaria');
 
-  // A page that is still to come leaves the screen as it is.
-  await cards(page).getByText('Sorteios').click();
-  await expect(page.getByText('Esta página ainda não está disponível.')).toBeVisible();
-
   // The stored session is enough to start with.
   platform.fail('PUT me/refresh', { status: 0 });
   await page.reload();

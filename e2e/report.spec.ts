@@ -21,3 +21,11 @@ test('reports are chosen and opened, and the choice outlives the connection', as
   await page.getByRole('button', { name: 'Ok' }).click();
   await expect(page.getByRole('button', { name: 'Moradores' })).toBeVisible();
 });
+
+test('a page that is still to come leaves the screen as it is', async ({ page, open, platform }) => {
+  platform.data.report.push({ title: 'Tarefas', icon: 'list', color: '', page: 'task-info' });
+  await open('manager', 'report');
+  await page.getByRole('button', { name: 'Tarefas' }).click();
+  await expect(page.getByText('Esta página ainda não está disponível.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Tarefas' })).toBeVisible();
+});
