@@ -22,7 +22,7 @@ export interface File {
   is_image: boolean;
 }
 
-export interface Reply {
+interface Reply {
   id_message_reply: number;
   id_user: number;
   description: string;
@@ -31,7 +31,7 @@ export interface Reply {
 }
 
 /** What a manager has to decide about a message, or about the request that it stands for. */
-export interface Moderation {
+interface Moderation {
   type?: 'new_user' | 'booking' | 'access_device' | 'new_adm_unit';
   title: string;
   /** The registration still lacks data. */

@@ -30,7 +30,7 @@ interface Feature {
   publicRoutes?(api: Api, platform: Platform): void;
 }
 
-export interface LoggedRequest {
+interface LoggedRequest {
   method: string;
   /** Below the API's address, with the query: `me/portals?name=&page=1`. */
   path: string;
@@ -38,7 +38,7 @@ export interface LoggedRequest {
   body: unknown;
 }
 
-export interface Answer {
+interface Answer {
   /** 0 cuts the connection. */
   status: number;
   body?: unknown;

@@ -5,7 +5,7 @@ import * as portals from './portals.ts';
 import * as users from './users.ts';
 
 /** The blocks and units of a condominium as a locker system has taken them over. */
-export function structureOf({ divisions }: portals.Portal): Pick<System, 'divisions' | 'units'> {
+function structureOf({ divisions }: portals.Portal): Pick<System, 'divisions' | 'units'> {
   return {
     divisions: divisions.map(({ name }, i) => ({
       id_division: i + 1,

@@ -16,7 +16,7 @@ interface Props extends Record<string, unknown> {
   sourceType?: string;
 }
 
-export interface Form {
+interface Form {
   id_form: number;
   id_flow: number;
   data: string;

@@ -50,7 +50,7 @@ export interface User {
   units?: number[];
 }
 
-export interface Preferences {
+interface Preferences {
   option: 'all' | 'none' | 'selecteds';
   operations: string[];
 }
@@ -76,7 +76,7 @@ export interface Pet {
   photo: string;
 }
 
-export interface Colors {
+interface Colors {
   primary?: string;
   secondary?: string;
   tertiary?: string;

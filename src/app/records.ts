@@ -39,7 +39,7 @@ export interface UserColors {
   pallete?: string[];
 }
 
-export interface PortalModuleSettings {
+interface PortalModuleSettings {
   /** The module is offered to this user in this portal. */
   show?: boolean;
   /** Correspondence only. */
@@ -81,7 +81,7 @@ export interface Nomenclatures {
   portal: string;
 }
 
-export interface PortalPermissions {
+interface PortalPermissions {
   portal_access_control_manager?: boolean;
   portal_access_control_report_all?: boolean;
   portal_manage_user_portal?: boolean;

@@ -1,5 +1,5 @@
 /** The text without its accents. Everything else stays. */
-export function removeAccents(text: string): string {
+function removeAccents(text: string): string {
   return text.normalize('NFD').replace(/[\u0300-\u036f]/g, '');
 }
 

@@ -2,7 +2,6 @@ import { Injectable, Injector, effect, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApplicationProvider } from '@/providers/application.provider';
 import { MeProvider } from '@/providers/me.provider';
-import { NetworkProvider } from '@/providers/network.provider';
 import { type Loading, PageProvider } from '@/providers/page.provider';
 import { PortalProvider } from '@/providers/portal.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -38,7 +37,6 @@ export class StartUp {
   private readonly pageProvider = inject(PageProvider);
   private readonly portalProvider = inject(PortalProvider);
   private readonly applicationProvider = inject(ApplicationProvider);
-  private readonly network = inject(NetworkProvider);
   private readonly injector = inject(Injector);
   /** Whether the app has written the URL itself: the user has reloaded the page or come back to it. */
   private readonly reloaded = history.state === 'app';
@@ -58,7 +56,6 @@ export class StartUp {
     setTimeout(() => void hideSplash(), 500);
     startTexts();
     await this.preload();
-    void this.network.initializeNetworkEvents();
     catchDoubleTaps();
 
     if (isNative) this.session.onEnd(async () => (await import('./downloads')).deleteDownloads());

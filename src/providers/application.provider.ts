@@ -48,10 +48,6 @@ export class ApplicationProvider {
     return this.api.get<Install | null>('application/install/get-by-key', { type_app, app_key, id_type }, options);
   }
 
-  getLogged(options?: ApiOptions): Observable<Install | null> {
-    return this.api.get('application/installed', null, options);
-  }
-
   /** The installation that an application token belongs to: the session's, unless another is given. */
   getLoggedwithApp(app_token?: string): Observable<Install | null> {
     const headers = app_token ? { Authorization: app_token } : undefined;
@@ -60,9 +56,5 @@ export class ApplicationProvider {
 
   getPortalInfo(id_portal: number): Observable<Install[] | null> {
     return this.api.get(path`portal/${id_portal}/application`);
-  }
-
-  findApplicationPortalByProvider(id_provider: number): Observable<Install[] | null> {
-    return this.api.get(path`application/install/portal-by-provider/${id_provider}`);
   }
 }

@@ -7,7 +7,7 @@ import { ApiProvider } from './api.provider';
 import { PageProvider } from './page.provider';
 
 /** Where the platform has a file, and how the phone opens it. */
-export interface FileRecord {
+interface FileRecord {
   url: string;
   type?: string;
   original_name?: string;

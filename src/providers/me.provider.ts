@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { environment } from '@/app/environment';
 import type { Portal, Unit, User } from '@/app/records';
-import { ApiProvider, mergeUrlAndParams, path } from './api.provider';
+import { ApiProvider, mergeUrlAndParams } from './api.provider';
 import { SessionProvider } from './session.provider';
 
 /** What the platform knows of the signed-in user. */
@@ -17,10 +17,6 @@ export class MeProvider {
 
   getMyUnits(id_portal: number): Observable<Unit[] | null> {
     return this.api.get('me/unit', { responsibles: true, id_portal });
-  }
-
-  getUsersFromMyUnit(id_unit: number): Observable<User[] | null> {
-    return this.api.get(path`me/unit/${id_unit}/user`);
   }
 
   /** Brings the stored user and portal up to date. A failure leaves them as they were. */

@@ -3,7 +3,7 @@ import { type Observable, firstValueFrom } from 'rxjs';
 import { environment } from '@/app/environment';
 import type { Portal } from '@/app/records';
 import { UserError, t } from '@/app/texts';
-import { ApiProvider, path } from './api.provider';
+import { ApiProvider } from './api.provider';
 import { PageProvider } from './page.provider';
 import { SessionProvider } from './session.provider';
 
@@ -14,20 +14,8 @@ export class PortalProvider {
   private readonly session = inject(SessionProvider);
   private readonly pageProvider = inject(PageProvider);
 
-  search(params: object): Observable<Portal[] | null> {
-    return this.api.get('portal/search', params);
-  }
-
   getAll(params: object = {}): Observable<Portal[] | null> {
     return this.api.get('portal', params);
-  }
-
-  getAllByProvider(id_provider: number | string, params: object = {}): Observable<Portal[] | null> {
-    return this.api.get(path`provider/${id_provider}/portals`, params);
-  }
-
-  enablePayroll(id_portal: number, app_uuid: string): Observable<unknown> {
-    return this.api.post(path`provider/enablePayroll/${id_portal}`, { id_portal, app_uuid });
   }
 
   /** Makes a portal the one in which the user works. When that fails the user is told, and the promise rejects. */

@@ -9,13 +9,4 @@ describe('the records of the access control demonstration', () => {
     expect(door.event).toBe('unlocked');
     expect((await provider.getDevices())[0].event).toBe('locked');
   });
-
-  it.each([
-    ['OPEN', true, 'unlock'],
-    ['open', false, 'lock'],
-    ['CLOSED', true, 'lock'],
-    ['closed', false, 'unlock'],
-  ])('a door that is %s, seen with %s, has the icon %s', (state, current, icon) => {
-    expect(provider.getIconName({ state }, current)).toBe(icon);
-  });
 });

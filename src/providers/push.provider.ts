@@ -29,7 +29,7 @@ export interface PushPayload {
 }
 
 /** What a feature does with a notification of its own. Runs where services can be injected. */
-export type PushAction = (payload: PushPayload) => unknown;
+type PushAction = (payload: PushPayload) => unknown;
 
 /** Registers the phone for notifications and opens what a tapped one names. Loaded inside the native app only. */
 @Injectable({ providedIn: 'root' })

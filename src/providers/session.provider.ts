@@ -1,10 +1,9 @@
 import { Injectable, type Signal, computed, inject, signal } from '@angular/core';
 import { inTurn } from '@/app/in-turn';
 import { findPage } from '@/app/pages';
-import type { Install, Nomenclatures, Portal, User } from '@/app/records';
+import type { Install, Portal, User } from '@/app/records';
 import { fromSegment } from '@/app/segments';
 import { CacheProvider } from './cache.provider';
-import { EventProvider } from './event.provider';
 import { keepSame } from './keep-same';
 import { Store } from './store';
 
@@ -41,7 +40,6 @@ export class SessionProvider {
   readonly idPortal = computed(() => this.portal()?.id_portal);
 
   private readonly store = new Store('quorvi_app');
-  private readonly events = inject(EventProvider);
   private readonly cache = inject(CacheProvider);
   private readonly enders: (() => unknown)[] = [];
   private readonly inTurn = inTurn();
@@ -90,24 +88,12 @@ export class SessionProvider {
     return (await this.getUser())?.app_token ?? null;
   }
 
-  async getUserFirstName(): Promise<string> {
-    return (await this.getUser())?.name.split(' ')[0] ?? '';
-  }
-
   async getPortal(): Promise<Portal | null> {
     return (await this.read())?.portal ?? null;
   }
 
-  async getInstall(): Promise<Install | null> {
-    return (await this.read())?.install ?? null;
-  }
-
   async getApp(): Promise<AppState> {
     return (await this.read())?.app ?? freshApp();
-  }
-
-  async getNomenclatures(): Promise<Nomenclatures | null> {
-    return (await this.getPortal())?.nomenclatures ?? null;
   }
 
   async hasProductLedGrowth(key: string): Promise<boolean> {
@@ -220,7 +206,6 @@ export class SessionProvider {
 
   private publish(session: Session | null) {
     this.show(keepSame(this.current(), session));
-    this.events.publish('Session:update');
     localStorage.setItem(KEY_CHANGE, String(Math.random()));
   }
 
@@ -238,7 +223,6 @@ export class SessionProvider {
       location.replace(document.baseURI);
     } else if (now || changed) {
       this.show(now);
-      this.events.publish('Session:update');
     }
   }
 }

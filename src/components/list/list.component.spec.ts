@@ -1,7 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Nav } from '@/app/nav';
-import { EventProvider } from '@/providers/event.provider';
 import { List, type ListConfig } from './list.component';
 
 interface Row {
@@ -99,11 +98,8 @@ describe('a list', () => {
     unit.set('305');
     expect(await texts()).toEqual(['Ana, 305']);
     rows[0]!.paid = true;
-    TestBed.inject(EventProvider).publish('List:reload');
-    expect(await texts()).toEqual(['Ana, 305', 'Pago']);
-    rows[0]!.paid = false;
     page.rows.set([...rows]);
-    expect(await texts()).toEqual(['Ana, 305']);
+    expect(await texts()).toEqual(['Ana, 305', 'Pago']);
   });
 
   it('leaves its rows alone when others join them', async () => {

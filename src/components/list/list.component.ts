@@ -1,18 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import { Nav } from '@/app/nav';
-import { EventProvider } from '@/providers/event.provider';
 import type { ListConfig, ListTap, Value } from './list-config';
 import { ListRow } from './list-row.component';
 
@@ -77,11 +67,11 @@ export class List<T extends object> {
   readonly itemsAction = outputFromObservable(this.taps);
 
   /** Changes when rows may have been changed in place, but not when others have only joined them. */
-  protected readonly changed = linkedSignal<{ data: readonly T[]; reloads: number }, object>({
-    source: () => ({ data: this.data() ?? [], reloads: this.reloads() }),
-    computation: (now, last) => {
-      const same = last?.source.reloads === now.reloads && last.source.data.length < now.data.length;
-      return same && last.source.data.every((row, i) => row === now.data[i]) ? last.value : {};
+  protected readonly changed = linkedSignal<readonly T[], object>({
+    source: () => this.data() ?? [],
+    computation: (rows, last) => {
+      const haveJoined = last && last.source.length < rows.length && last.source.every((row, i) => row === rows[i]);
+      return haveJoined ? last.value : {};
     },
   });
   /** Rows are drawn block by block, as the user comes near them. */
@@ -93,14 +83,7 @@ export class List<T extends object> {
     );
   });
 
-  private readonly reloads = signal(0);
   private readonly nav = inject(Nav);
-
-  constructor() {
-    inject(DestroyRef).onDestroy(
-      inject(EventProvider).subscribe('List:reload', () => this.reloads.update(count => count + 1)),
-    );
-  }
 
   protected active(row: T) {
     const tappable = this.tappable();

@@ -12,7 +12,7 @@ export interface Layout {
   keyboard?: 'decimal';
 }
 
-export const masks = {
+const masks = {
   'cpf': '000.000.000-00',
   'rg': '0000000000',
   'cnh': '00000000000',

@@ -1,7 +1,7 @@
 import type { VisitPrevision } from '@/modules/gatekeeper/records';
 import { isSame } from '@/providers/keep-same';
 
-export type ReservationType = 'free' | 'all_day' | 'fixed_time' | 'scheduled_times' | 'scheduled_times_per_day';
+type ReservationType = 'free' | 'all_day' | 'fixed_time' | 'scheduled_times' | 'scheduled_times_per_day';
 
 /** A common area that can be booked. Times are "HH:mm". */
 export interface BookingResource {

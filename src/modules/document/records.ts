@@ -1,5 +1,5 @@
 /** Who may see a document: "all", "profile", "administration", "user", "division" or "manager", and how the platform names it. */
-export interface DocumentAccessLevel {
+interface DocumentAccessLevel {
   code: string;
   label: string;
 }
@@ -38,7 +38,7 @@ export interface DocumentDivision {
   name: string;
 }
 
-export interface DocumentGroup {
+interface DocumentGroup {
   id_group: number;
   name: string;
 }

@@ -42,7 +42,7 @@ export interface VisitPrevision {
 
 export type Document = 'cpf' | 'rg' | 'cnh';
 
-export interface AccessKey {
+interface AccessKey {
   id_access_key: number;
   /** "Senha" is the password with which the visitor leaves. */
   type: string;

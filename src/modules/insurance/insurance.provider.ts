@@ -3,7 +3,7 @@ import { SessionProvider } from '@/providers/session.provider';
 import type { InsurancePlan } from './plans';
 
 /** A visit that was booked. What the user has left open is null. */
-export interface InsuranceServiceRequest {
+interface InsuranceServiceRequest {
   type: string;
   service: string | null;
   /** "YYYY-MM-DD". */

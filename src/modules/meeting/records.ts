@@ -78,7 +78,7 @@ export interface MeetingAgenda {
   surveys?: Survey[];
 }
 
-export interface MeetingAgendaFile {
+interface MeetingAgendaFile {
   file: { id_file: number; original_name: string };
 }
 

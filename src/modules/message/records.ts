@@ -90,7 +90,7 @@ export interface Message {
   id_task_parent?: number;
 }
 
-export type SnoozeTime = 'later_today' | 'tomorrow' | 'weekend' | 'next_week';
+type SnoozeTime = 'later_today' | 'tomorrow' | 'weekend' | 'next_week';
 
 export interface SnoozeOption {
   name?: string;
@@ -119,7 +119,7 @@ export interface MessageTask {
 /** How a step's deadline ends: with its beginning, at a time of its own, after a while, or with the day. */
 export type StepEnd = 'without_date_finish' | 'with_date_finish' | 'with_duration' | 'all_day';
 
-export interface TaskMembers {
+interface TaskMembers {
   all_users?: boolean;
   selecteds?: TaskMember[];
   /** Which of them are service providers. */

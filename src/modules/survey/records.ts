@@ -39,7 +39,7 @@ export interface SurveyItem {
 }
 
 /** Shares are fractions of 1. */
-export interface SurveyResult {
+interface SurveyResult {
   items: {
     option?: string;
     percent?: number;

@@ -114,10 +114,7 @@ export class TaskFiles {
 }
 
 /** The files with these documents of the condominium in the place of the earlier ones. */
-export function exchangeDocuments(
-  files: CustomFormFileValue[],
-  documents: CustomFormFileValue[],
-): CustomFormFileValue[] {
+function exchangeDocuments(files: CustomFormFileValue[], documents: CustomFormFileValue[]): CustomFormFileValue[] {
   const isIn = (list: CustomFormFileValue[], { file }: CustomFormFileValue) =>
     list.some(other => other.file.uuid === file.uuid);
   const kept = files.filter(entry => entry.type === 'file' || isIn(documents, entry));

@@ -156,7 +156,7 @@ export function isComplete(moderation: MeModeration | null | undefined): boolean
 }
 
 /** What a user can declare not to have or need. */
-export type Declaration = 'other_users_ignore' | 'pets_ignore' | 'vehicles_ignore' | 'request_access_device_ignore';
+type Declaration = 'other_users_ignore' | 'pets_ignore' | 'vehicles_ignore' | 'request_access_device_ignore';
 
 /** A kind of document that proves a person's link to a unit. Without `id_configuration` any other proof goes there. */
 export interface ProbativeDocument {
