@@ -26,15 +26,17 @@ export interface Series<M> {
     <ion-list>
       @for (row of rows(); track row.month.label) {
         <ion-item [button]="tappable()" [detail]="false" (click)="tappable() && view.emit(row.month)">
-          <strong [style.width.ch]="row.month.label.length + 1.5">{{ row.month.label }}</strong>
-          <div>
-            @for (bar of row.bars; track bar.label) {
-              <span class="name">{{ bar.label }}</span>
-              <q-bar-line [current]="[bar.amount]" [total]="total()" [color]="[bar.color]" [label]="bar.text" />
-            }
-            @if (note()?.(row.month); as note) {
-              <small>{{ note }}</small>
-            }
+          <div class="row">
+            <strong [style.width.ch]="row.month.label.length + 1.5">{{ row.month.label }}</strong>
+            <div class="bars">
+              @for (bar of row.bars; track bar.label) {
+                <span class="name">{{ bar.label }}</span>
+                <q-bar-line [current]="[bar.amount]" [total]="total()" [color]="[bar.color]" [label]="bar.text" />
+              }
+              @if (note()?.(row.month); as note) {
+                <small>{{ note }}</small>
+              }
+            </div>
           </div>
         </ion-item>
       }
@@ -45,14 +47,20 @@ export interface Series<M> {
       height: 200px;
       margin: 16px 0;
     }
+    /* In large letters the bars have a line of their own. */
+    .row {
+      display: flex;
+      flex: 1;
+      flex-wrap: wrap;
+      align-items: center;
+      padding: 6px 0;
+    }
     strong {
-      flex: none;
       font-size: 0.8rem;
     }
-    div {
-      flex: 1;
+    .bars {
+      flex: 1 1 13rem;
       min-width: 0;
-      padding: 6px 0;
     }
     /* The colours say it, to those who see them. */
     .name {

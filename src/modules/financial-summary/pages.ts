@@ -46,11 +46,13 @@ export const financialSummaryPages = {
     load: () => import('./pages/predict/view/financial-summary-predict-view.page'),
     needs: 'data',
     below: ['financial-summary'],
+    swipeBack: true,
   },
   'financial-summary-report': {
     load: () => import('./pages/report/financial-summary-report.page'),
     portal: true,
     below: ['financial-summary'],
+    swipeBack: true,
   },
   'financial-summary-report-finance-position': {
     load: () => import('./pages/report/finance-position/finance-position.page'),
@@ -66,11 +68,13 @@ export const financialSummaryPages = {
     load: () => import('./pages/predict/financial-summary-predict.page'),
     portal: true,
     below: ['financial-summary'],
+    swipeBack: true,
   },
   'financial-summary-revenue-expenses': {
     load: () => import('./pages/revenue-expenses/revenue-expenses.page'),
     portal: true,
     below: ['financial-summary'],
+    swipeBack: true,
   },
   'financial-summary-group-view': {
     load: () => import('./pages/group-view/financial-summary-group-view.page'),

@@ -68,7 +68,7 @@ export function predictMonths(report: PlannedCarriedOutReport | undefined, tab: 
     diff_accumulated = cents(diff_accumulated + diff);
     return {
       id: month,
-      label: `${formatDate(day, 'MMMM').slice(0, 3).toUpperCase()} ${formatDate(day, 'YY')}`,
+      label: formatDate(day, 'MMM YY').toUpperCase(),
       label_full: formatDate(day, 'MMMM YYYY'),
       predict: planned,
       realized: carried_out,

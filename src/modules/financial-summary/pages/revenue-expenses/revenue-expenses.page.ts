@@ -69,6 +69,7 @@ interface Outcome<T> {
       justify-content: center;
       color: var(--ink-soft);
       font-size: 0.875rem;
+      text-align: center;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
