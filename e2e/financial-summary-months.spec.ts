@@ -27,8 +27,8 @@ test('the months follow the year and the divisions that the user chooses', async
 
   // The books begin in March, when there was one division.
   await choose(page, 'Ano', '2024');
-  await expect(page.getByRole('button', { name: /^MAR / })).toBeVisible();
   await expect(page.getByRole('button', { name: /^(JAN|FEV) |^Divisões/ })).toHaveCount(0);
+  await expect(page.getByRole('button', { name: /^MAR / })).toBeVisible();
   expect(asked()).toEqual([
     'idDivision=&year=2026',
     'idDivision=11%2C13&year=2026',

@@ -29,6 +29,7 @@ test('the budget is compared month by month, down to the accounts', async ({ pag
   platform.fail(report, { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await open('resident', 'financial-summary-predict');
   await choose(page, 'Mês', '03/2025');
+  await expect.poll(() => platform.sent(report)).toHaveLength(2);
   await expect(page.getByText('Fora do ar')).toBeVisible();
   platform.mend(report);
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
