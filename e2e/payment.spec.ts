@@ -1,4 +1,4 @@
-import { answer, choose, expect, pickFiles, test } from './fixtures.ts';
+import { answer, choose, expect, hide, pickFiles, test } from './fixtures.ts';
 
 /** Late in the evening it is tomorrow already where the universal time is counted. */
 const evening = '2027-05-10T22:00:00-03:00';
@@ -56,11 +56,14 @@ test('the management decides on payments', async ({ page, open, platform }) => {
   );
   await page.getByRole('button', { name: 'Fechar' }).click();
 
-  // What fails never looks as if it were done.
+  // What fails never looks as if it were done, and loses no comment.
   const garage = page.locator('payment-card', { hasText: 'Construtora Pedra Clara' });
   await garage.getByRole('button', { name: 'Rejeitar' }).click();
-  await answer(page, 'Construtora', 'Enviar');
+  await page.getByPlaceholder('...').fill('Falta a ata.');
+  await page.getByRole('button', { name: 'Enviar' }).click();
   await answer(page, 'Este pagamento depende da decisão do conselho. | Processo: 20412');
+  await expect(page.getByPlaceholder('...')).toHaveValue('Falta a ata.');
+  await answer(page, 'Construtora', 'Cancelar');
   await expect(garage.getByRole('button', { name: 'Rejeitar' })).toBeVisible();
 
   // The decision counts, also when the list can't be brought up to date.
@@ -80,6 +83,9 @@ test('payments are searched by day and block', async ({ page, open, platform }) 
   await expect(page.getByText('Não foi encontrado nenhum pagamento a ser autorizado')).toBeVisible();
   const asked = () => platform.sent('GET approval_payment').map(({ path }) => path.split('?')[1]);
   expect(asked()).toEqual(['id_portal=1&start_date=2027-05-10&end_date=2027-05-24&processed=true&status_approval=0']);
+  await page.clock.setFixedTime('2027-05-11T08:00:00-03:00');
+  await hide(page, false);
+  await expect.poll(() => asked().at(-1)).toContain('start_date=2027-05-11&end_date=2027-05-25');
 
   await page.getByRole('button', { name: 'Filtrar Pagamentos' }).click();
   await expect(page.getByText('Sem divisões agora.')).toBeVisible();
@@ -101,7 +107,7 @@ test('payments are searched by day and block', async ({ page, open, platform }) 
   await pickNinth('Data Inicial');
   await search.click();
   await expect(page.locator('payment-card')).toContainText('Pinturas Boa Vista');
-  expect(asked().slice(1)).toEqual([
+  expect(asked().slice(2)).toEqual([
     'id_portal=1&end_date=2027-05-09&start_date=2027-05-09&processed=false&id_division=11',
   ]);
 });

@@ -26,7 +26,7 @@ export interface ApprovalPaymentHistoryEntry {
   /** Null when the decision was taken back. */
   approved?: boolean | null;
   commentary?: string | null;
-  user?: { name: string } | null;
+  user?: { name?: string | null } | null;
   created_at: string;
 }
 

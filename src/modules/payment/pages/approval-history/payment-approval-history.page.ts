@@ -26,7 +26,8 @@ export default class PaymentApprovalHistoryPage {
     item: {
       title: 'commentary',
       description: entry =>
-        entry.user && `${t(`modules.payment.payment-approval-history.${outcomeOf(entry)}_by`)} ${entry.user.name}`,
+        entry.user?.name &&
+        `${t(`modules.payment.payment-approval-history.${outcomeOf(entry)}_by`)} ${entry.user.name}`,
       extra: ({ created_at }) => formatDate(created_at, 'DD/MM/YYYY HH:mm'),
       badgeRight: entry => t(`modules.payment.payment-approval-history.${outcomeOf(entry)}`),
       badgeClass: entry => colours[outcomeOf(entry)],

@@ -5,6 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import dayjs from 'dayjs';
+import { clock } from '@/app/clock';
 import { DatePipe, formatDate, formatMoney, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -83,11 +84,13 @@ interface ApprovalPaymentFilter {
 })
 export default class PaymentApprovalPage {
   protected readonly dates = ['start_date', 'end_date'] as const;
+  private readonly now = clock(60_000);
+  private readonly today = computed(() => dayjs(this.now()).format('YYYY-MM-DD'));
   /** The next two weeks: what is listed at first, and what an empty date in the search stands for. */
-  protected readonly usual = {
-    start_date: dayjs().format('YYYY-MM-DD'),
-    end_date: dayjs().add(14, 'day').format('YYYY-MM-DD'),
-  };
+  protected readonly usual = computed(() => ({
+    start_date: this.today(),
+    end_date: dayjs(this.today()).add(14, 'day').format('YYYY-MM-DD'),
+  }));
   protected readonly showForm = signal(false);
   protected readonly searchForm = inject(NonNullableFormBuilder).group({
     end_date: '' as string | null,
@@ -96,14 +99,13 @@ export default class PaymentApprovalPage {
     id_division: '' as number | '',
   });
 
-  private readonly id_portal = inject(SessionProvider).idPortal;
+  private readonly id_portal = inject(SessionProvider).idPortal()!;
+  private readonly lastSearch = signal<ApprovalPaymentFilter | undefined>(undefined);
   /** What the list shows. Trying again and reloading ask for the same. */
-  private readonly filter = signal<ApprovalPaymentFilter>({
-    id_portal: this.id_portal()!,
-    ...this.usual,
-    processed: true,
-    status_approval: 0,
-  });
+  private readonly filter = computed(
+    (): ApprovalPaymentFilter =>
+      this.lastSearch() ?? { id_portal: this.id_portal, ...this.usual(), processed: true, status_approval: 0 },
+  );
   protected readonly payments = load(
     filter => this.api.get<ApprovalPayment[] | null>('approval_payment', filter),
     this.filter,
@@ -113,10 +115,7 @@ export default class PaymentApprovalPage {
     return joinTexts([formatDate(start_date), formatDate(end_date)]);
   });
 
-  protected readonly divisions = load(
-    id_portal => this.api.get<Division[] | null>(path`portal/${id_portal}/division`),
-    this.id_portal,
-  );
+  protected readonly divisions = load(() => this.api.get<Division[] | null>(path`portal/${this.id_portal}/division`));
   protected readonly fields = computed((): Field<typeof this.searchForm.value>[] => {
     const divisions = (this.divisions.value() ?? []).map(({ id_division: code, name: label }) => ({ code, label }));
     return [
@@ -135,8 +134,8 @@ export default class PaymentApprovalPage {
 
   private readonly searched = toSignal(this.searchForm.valueChanges, { initialValue: this.searchForm.value });
   private readonly wanted = computed(() => ({
-    end_date: this.searched().end_date || this.usual.end_date,
-    start_date: this.searched().start_date || this.usual.start_date,
+    end_date: this.searched().end_date || this.usual().end_date,
+    start_date: this.searched().start_date || this.usual().start_date,
   }));
   protected readonly isReversed = computed(() => this.wanted().start_date > this.wanted().end_date);
   protected readonly message = getErrorMessage;
@@ -150,8 +149,8 @@ export default class PaymentApprovalPage {
   protected search() {
     if (this.isReversed()) return;
     const { processed, id_division } = this.searchForm.getRawValue();
-    this.filter.set({
-      id_portal: this.id_portal()!,
+    this.lastSearch.set({
+      id_portal: this.id_portal,
       ...this.wanted(),
       processed,
       id_division: id_division || null,
@@ -161,7 +160,20 @@ export default class PaymentApprovalPage {
 
   protected async send(payment: ApprovalPayment, status: ApprovalPayment['status']) {
     const { code, name } = decisions[status];
-    const commentary = await this.pageProvider.prompt({
+    const note = `${t('modules.financial-summary.pages.payment-approval.process')}: ${payment.process_number}`;
+    const decide = async (commentary: string) => {
+      const request = this.api.put<{ occurrence: string }[] | null>(
+        path`approval_payment?id_portal=${this.id_portal}`,
+        { ...payment, status_approval: code, commentary },
+      );
+      const answer = await this.pageProvider.waitFor(request, { failed: { note } });
+      if (answer === undefined) return false;
+      void this.nav.reload(payment, { ...payment, status });
+      const outcome = answer?.[0]?.occurrence ?? t('modules.financial-summary.common.success');
+      void this.pageProvider.showAlert(joinTexts([outcome, note], ' | '), t('modules.payment.title'), t('common.ok'));
+      return true;
+    };
+    await this.pageProvider.prompt({
       title: t('modules.financial-summary.pages.payment-approval.commentary'),
       message: joinTexts(
         [
@@ -173,25 +185,14 @@ export default class PaymentApprovalPage {
       ),
       placeholder: '...',
       yes: t('common.send'),
+      accept: decide,
     });
-    if (commentary === undefined) return;
-
-    const note = `${t('modules.financial-summary.pages.payment-approval.process')}: ${payment.process_number}`;
-    const request = this.api.put<{ occurrence: string }[] | null>(
-      path`approval_payment?id_portal=${this.id_portal()!}`,
-      { ...payment, status_approval: code, commentary },
-    );
-    const answer = await this.pageProvider.waitFor(request, { failed: { note } });
-    if (answer === undefined) return;
-    void this.payments.refresh(rows => rows?.map(row => (row === payment ? { ...payment, status } : row)));
-    const outcome = answer?.[0]?.occurrence ?? t('modules.financial-summary.common.success');
-    await this.pageProvider.showAlert(joinTexts([outcome, note], ' | '), t('modules.payment.title'), t('common.ok'));
   }
 
   protected async options({ documents }: ApprovalPayment) {
     const open = ({ id_document, id_catalog }: ApprovalPaymentDocument) =>
       this.filesProvider.openFile(
-        path`approval_payment/file?id_portal=${this.id_portal()!}&id_document=${id_document}&id_catalog=${id_catalog}`,
+        path`approval_payment/file?id_portal=${this.id_portal}&id_document=${id_document}&id_catalog=${id_catalog}`,
       );
     await this.pageProvider.showActions(
       t('common.attachments'),

@@ -1,6 +1,5 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { map } from 'rxjs';
 import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -9,7 +8,8 @@ import { type Tab, Tabs } from '@/components/tabs/tabs.component';
 import { ConfigLoader } from '@/providers/config-loader';
 
 interface PaymentConfig {
-  payment?: { has_payment_approval?: boolean; has_paybox?: boolean } | null;
+  has_payment_approval?: boolean;
+  has_paybox?: boolean;
 }
 
 /** What the condominium pays: its documents to pay, and the payments that the management approves. */
@@ -18,33 +18,31 @@ interface PaymentConfig {
   imports: [Header, IonContent, Pending, Tabs, TextPipe],
   template: `
     <q-header [title]="'modules.payment.title' | t" />
-    @if (tabs.value(); as tabs) {
-      <q-tabs [tabs]="tabs" />
+    @if (tabs().length) {
+      <q-tabs [tabs]="tabs()" />
     } @else {
       <ion-content>
-        <q-pending [of]="tabs" [empty]="'modules.financial-summary.pages.index.no_tabs' | t" />
+        <q-pending [of]="config" [empty]="'modules.financial-summary.pages.index.no_tabs' | t" />
       </ion-content>
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class PaymentIndexPage {
-  protected readonly tabs = load(() =>
-    this.config
-      .load<PaymentConfig>({ payment: ['has_payment_approval', 'has_paybox'] })
-      .pipe(map(({ value }) => getTabs(value))),
+  protected readonly config = load(() =>
+    this.configLoader.load<{ payment?: PaymentConfig | null }>({ payment: ['has_payment_approval', 'has_paybox'] }),
   );
+  protected readonly tabs = computed(() => {
+    const payment = this.config.value()?.payment;
+    const tabs: (Tab | false | undefined)[] = [
+      payment?.has_paybox && { title: t('modules.payment.pages.paybox.title'), page: 'paybox' },
+      payment?.has_payment_approval && {
+        title: t('modules.payment.pages.payment-approval.title'),
+        page: 'payment-approval',
+      },
+    ];
+    return tabs.filter(tab => !!tab);
+  });
 
-  private readonly config = inject(ConfigLoader);
-}
-
-function getTabs({ payment }: PaymentConfig) {
-  const tabs: (Tab | false | undefined)[] = [
-    payment?.has_paybox && { title: t('modules.payment.pages.paybox.title'), page: 'paybox' },
-    payment?.has_payment_approval && {
-      title: t('modules.payment.pages.payment-approval.title'),
-      page: 'payment-approval',
-    },
-  ];
-  return tabs.filter(tab => !!tab);
+  private readonly configLoader = inject(ConfigLoader);
 }
