@@ -22,8 +22,8 @@ test('reports are chosen and opened, and the choice outlives the connection', as
   await expect(page.getByRole('button', { name: 'Moradores' })).toBeVisible();
 });
 
-test('a page that is still to come leaves the screen as it is', async ({ page, open, platform }) => {
-  platform.data.report.push({ title: 'Tarefas', icon: 'list', color: '', page: 'task-info' });
+test('a page that only a newer app has leaves the screen as it is', async ({ page, open, platform }) => {
+  platform.data.report.push({ title: 'Tarefas', icon: 'list', color: '', page: 'task-board' });
   await open('manager', 'report');
   await page.getByRole('button', { name: 'Tarefas' }).click();
   await expect(page.getByText('Esta página ainda não está disponível.')).toBeVisible();

@@ -54,7 +54,7 @@ export class PageLoader {
 
   /** A page's code, once the texts are there too. The first page's are from the start. */
   private async fetch(name: string) {
-    const [page] = await Promise.all([findPage(name)?.load?.(), name !== environment.pages.login && loadTexts()]);
+    const [page] = await Promise.all([findPage(name)?.load(), name !== environment.pages.login && loadTexts()]);
     return page?.default;
   }
 }

@@ -52,7 +52,6 @@ export const messagePages = {
     needs: 'data',
     swipeBack: true,
   },
-  'task-info': {},
   'task-participants-view': {
     load: () => import('./pages/task-participants/task-participants-view.page'),
     below: ['messages'],
