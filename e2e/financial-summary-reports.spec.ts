@@ -77,7 +77,16 @@ test('the finance position is framed, but nothing that could run as the app', as
   const [url, position] = [`${platform.url}/files/place/Caixa.svg`, 'financial-summary-report-finance-position'];
   const answer = (...urls: unknown[]) =>
     platform.fail('GET portal/:id/report/finance', { status: 200, body: urls.map(url => ({ name: 'Posição', url })) });
+  const { promise: answered, resolve } = Promise.withResolvers<void>();
+  await page.route('**/posicao.html', async route => {
+    await answered;
+    await route.continue();
+  });
   await open('resident', position);
+  await expect(page.locator('iframe')).toBeVisible();
+  await expect(page.getByLabel('Carregando')).toBeVisible();
+  resolve();
+  await expect(page.getByLabel('Carregando')).toHaveCount(0);
   await expect(page.frameLocator('iframe').getByText('Fundo de reserva')).toBeVisible();
   answer('https://example.com/', url, 'javascript:parent.alert(1)', null);
   await open('resident', position);

@@ -18,7 +18,7 @@ export interface GeneralLedgerGroup {
 export interface GeneralLedgerMonth {
   month: number;
   year: number;
-  amount_realized: { revenue: number; expense: number };
+  amount_realized?: { revenue?: number | null; expense?: number | null } | null;
   /** Empty where the platform works out the groups of a month only when they are asked for. */
   groups?: GeneralLedgerGroup[] | null;
 }

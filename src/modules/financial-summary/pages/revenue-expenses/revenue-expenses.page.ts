@@ -129,7 +129,7 @@ export default class FinancialSummaryRevenueExpensesPage {
   protected readonly balanceMonths = computed(() =>
     this.months.value()?.map(({ month, year, amount_realized, groups }): BalanceMonth => {
       const label_full = formatDate(new Date(2000, month - 1), 'MMMM');
-      const { revenue = 0, expense = 0 } = amount_realized;
+      const [revenue, expense] = [amount_realized?.revenue ?? 0, amount_realized?.expense ?? 0];
       const title = `${label_full} ${year}`;
       return { label: monthLabels[month - 1]!, label_full, title, month, year, revenue, expense, groups };
     }),

@@ -21,11 +21,13 @@ import { SessionProvider } from '@/providers/session.provider';
         @if (isLoading()) {
           <ion-spinner name="crescent" [attr.aria-label]="'common.loading' | t" />
         }
+        <!-- It tells of the blank page too that it is before it has an address. -->
         <iframe
+          #frame
           allowfullscreen
           [src]="url"
           [title]="'modules.financial-summary.finance_position' | t"
-          (load)="isLoading.set(false)"
+          (load)="isLoading.set(!frame.src)"
         ></iframe>
       } @else {
         <q-pending emptyIcon="stats" [of]="links" [empty]="'modules.financial-summary.common.empty' | t" />
@@ -35,6 +37,7 @@ import { SessionProvider } from '@/providers/session.provider';
   styles: `
     iframe {
       position: absolute;
+      top: 0;
       width: 100%;
       height: 100%;
       background: white;
