@@ -120,15 +120,26 @@ test('comments show at every level, late and new ones too', async ({ page, open,
   expect(sent!.body).toMatchObject({ comment: text, year: 2026, month: 10, title: 'Pequenas compras' });
   await thread.getByRole('button', { name: 'Atualizar' }).click();
   await expect(thread.locator('q-bubble')).toHaveCount(3);
+
+  // Nor is one lost that fails after the user has left.
+  platform.fail(write, { status: 0 });
+  const refuse = platform.hold(write);
+  await thread.getByRole('textbox').fill('Já posso pagar?');
+  await thread.getByRole('button', { name: 'Enviar' }).click();
   await thread.getByRole('button', { name: 'Fechar' }).click();
   await expect(thread).toHaveCount(0);
+  refuse();
+  await expect(page.locator('ion-alert')).toContainText('Já posso pagar?');
+  platform.mend(write);
+  await answer(page, 'Já posso pagar?', 'Tentar novamente');
+  await expect(posting.getByRole('button', comments(4))).toBeVisible();
 
   await level(page).getByRole('button', { name: 'Fechar' }).click();
   await expect(page.locator('financial-summary-group-view-page')).toHaveCount(1);
   await level(page).getByRole('tab', { name: 'Parecer' }).click();
   await level(page).getByRole('button', { name: 'Lançamentos' }).click();
   await expect(level(page).locator('ion-item', { hasText: 'nota' }).first().getByRole('button')).toHaveAccessibleName(
-    'Comentários: 3',
+    'Comentários: 4',
   );
 });
 

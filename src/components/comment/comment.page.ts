@@ -24,8 +24,8 @@ import { firstValueFrom, repeat, switchMap, timer } from 'rxjs';
 import { Nav } from '@/app/nav';
 import type { User } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
-import { ApiProvider } from '@/providers/api.provider';
-import { type ApiError, PageProvider, isSessionRefused } from '@/providers/page.provider';
+import { ApiProvider, SessionEnded } from '@/providers/api.provider';
+import { type ApiError, PageProvider, getErrorMessage, isSessionRefused } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { type RealtimeMessage, WsProvider } from '@/providers/ws.provider';
 import { Avatar } from '../avatar/avatar.component';
@@ -153,13 +153,23 @@ export default class CommentModalPage implements OnInit {
       const body = { comment: comment.text, ...this.params() };
       await firstValueFrom(this.apiProvider.post(this.api(), body), { defaultValue: null });
       this.setStatus(pending, undefined);
-      // What has been read meanwhile may lack this comment, or have it already.
-      if (loads !== this.loads) await this.load().catch(() => undefined);
+      // What has been read meanwhile, here or by the page below, may lack this comment, or have it already.
+      if (loads !== this.loads || this.nav.isLeft) await this.load().catch(() => undefined);
     } catch (error) {
-      this.setStatus(pending, 'error');
+      const unsent = this.setStatus(pending, 'error');
       const { description } = (error as { error?: ApiError }).error ?? {};
-      if (description || isSessionRefused(error)) await this.pageProvider.showError(error);
+      if (isSessionRefused(error) || error instanceof SessionEnded) await this.pageProvider.showError(error);
+      else if (this.nav.isLeft) await this.offerAgain(unsent, error);
+      else if (description) await this.pageProvider.showError(error);
     }
+  }
+
+  /** The user has left, and would neither see that the comment was not sent nor find it again. */
+  private async offerAgain(comment: Comment, error: unknown) {
+    const message = `${getErrorMessage(error)}\n\n${comment.text}`;
+    const answers = { yes: t('common.retry'), no: t('common.cancel') };
+    if (await this.pageProvider.confirm({ title: t('common.send_error'), message, ...answers }))
+      await this.post(comment);
   }
 
   protected attach(): Promise<void> {
