@@ -25,7 +25,7 @@ export function showPrivacyNotice({ again = false } = {}): void {
         takeUntil(fromEvent(page, 'ionViewWillLeave')),
       );
   fromEvent(page, 'ionViewWillEnter')
-    .pipe(take(again ? Infinity : 1), switchMap(ask), takeUntilDestroyed())
+    .pipe(switchMap(ask), take(again ? Infinity : 1), takeUntilDestroyed())
     .subscribe(answer => {
       const notice = answer?.lgpd_data_message;
       if (!notice) return;
