@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { openAddress } from '@/app/device';
+import { t } from '@/app/texts';
 import { path } from '@/providers/api.provider';
 import { FilesProvider } from '@/providers/files.provider';
 import type { GeneralLedgerTransactionFile } from './ledger';
@@ -15,11 +16,11 @@ export class LedgerProvider {
       return this.filesProvider.openFile(
         path`portal/${id_portal}/general_ledger_transaction/${id_general_ledger_transaction}/file/${id_general_ledger_transaction_file}`,
       );
-    if (/png|jpe?g/i.test(file.extension)) return this.filesProvider.openGallery([{ name, url, is_image: true }]);
+    if (/png|jpe?g/i.test(file.extension ?? '')) return this.filesProvider.openGallery([{ name, url, is_image: true }]);
     await openAddress(url);
   }
 }
 
 /** "PDF (Nota fiscal)" */
 export const fileLabel = ({ extension, title }: GeneralLedgerTransactionFile): string =>
-  extension.toUpperCase() + (title ? ` (${title})` : '');
+  (extension?.toUpperCase() || t('common.attachment')) + (title ? ` (${title})` : '');

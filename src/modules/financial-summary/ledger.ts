@@ -57,7 +57,7 @@ export interface GeneralLedgerTransactionFile {
   name: string;
   title?: string | null;
   /** In capitals or not: "pdf", "JPG". */
-  extension: string;
+  extension?: string | null;
   /** Without an address the platform hands the file out when it is asked for. */
   file_url?: string | null;
 }

@@ -22,7 +22,7 @@ interface BudgetOpinion {
   date?: string | null;
   /** The signed-in user's own. */
   me?: boolean;
-  user: { name: string; photo?: string };
+  user?: { name: string; photo?: string } | null;
 }
 
 /** What those who check a month's accounts think of them. They give their own opinion here, too. */
