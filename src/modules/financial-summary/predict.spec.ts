@@ -3,6 +3,7 @@ import { type PlannedCarriedOutReport, type PredictTab, predictMonths } from './
 const months = [
   { month: '2024-12', planned: 1000.1, carried_out: 800 },
   { month: '2025-1', planned: 0, carried_out: 0.3 },
+  { month: '2025-2', planned: 10 },
 ];
 const report: PlannedCarriedOutReport = {
   revenue: { months },
@@ -19,6 +20,7 @@ describe('the months of the budget', () => {
       [
         { label: 'DEZ 24', label_full: 'dezembro 2024', diff: -200.1, diff_accumulated: -200.1 },
         { label: 'JAN 25', label_full: 'janeiro 2025', diff: 0.3, diff_accumulated: -199.8 },
+        { realized: 0, diff: -10, diff_accumulated: -209.8 },
       ],
     ],
     [
@@ -26,6 +28,7 @@ describe('the months of the budget', () => {
       [
         { diff: 200.1, diff_accumulated: 200.1 },
         { diff: -0.3, diff_accumulated: 199.8 },
+        { realized: 0, diff: 10, diff_accumulated: 209.8 },
       ],
     ],
     ['balance', [{ label: 'JAN 25', predict: -20, realized: -0.1, diff: 19.9 }]],

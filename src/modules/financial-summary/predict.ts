@@ -11,17 +11,17 @@ export interface PlannedCarriedOutAccount {
 interface PlannedCarriedOutEntry {
   /** "2024-03" or "2024-3". */
   month: string;
-  planned: number;
-  carried_out: number;
+  planned?: number;
+  carried_out?: number;
   accounts?: PlannedCarriedOutAccount[];
 }
 
 interface PlannedCarriedOutBalanceEntry {
   month: string;
-  revenue_planned: number;
-  expense_planned: number;
-  revenue_carried_out: number;
-  expense_carried_out: number;
+  revenue_planned?: number;
+  expense_planned?: number;
+  revenue_carried_out?: number;
+  expense_carried_out?: number;
   accounts?: PlannedCarriedOutAccount[];
 }
 
@@ -49,7 +49,7 @@ export interface PredictMonth {
 
 /** How far the money is from the plan. Above zero is good news: more came in, or less was spent. */
 export function diffOf(tab: PredictTab, planned: number, carriedOut: number): number {
-  return cents(tab === 'expense' ? planned - carriedOut : carriedOut - planned);
+  return tab === 'expense' ? less(planned, carriedOut) : less(carriedOut, planned);
 }
 
 export function predictMonths(report: PlannedCarriedOutReport | undefined, tab: PredictTab): PredictMonth[] {
@@ -57,12 +57,12 @@ export function predictMonths(report: PlannedCarriedOutReport | undefined, tab: 
     tab === 'balance'
       ? report?.balance?.map(entry => ({
           ...entry,
-          planned: cents(entry.revenue_planned - entry.expense_planned),
-          carried_out: cents(entry.revenue_carried_out - entry.expense_carried_out),
+          planned: less(entry.revenue_planned, entry.expense_planned),
+          carried_out: less(entry.revenue_carried_out, entry.expense_carried_out),
         }))
       : report?.[tab]?.months;
   let diff_accumulated = 0;
-  return (entries ?? []).map(({ month, planned, carried_out, accounts }) => {
+  return (entries ?? []).map(({ month, planned = 0, carried_out = 0, accounts }) => {
     const day = month.replace(/-(\d)$/, '-0$1') + '-10';
     const diff = diffOf(tab, planned, carried_out);
     diff_accumulated = cents(diff_accumulated + diff);
@@ -82,3 +82,6 @@ export function predictMonths(report: PlannedCarriedOutReport | undefined, tab: 
 
 /** Sums of cents are not exact. */
 const cents = (amount: number) => Math.round(amount * 100) / 100;
+
+/** Where the platform has no amount yet, it is 0. */
+const less = (amount = 0, other = 0) => cents(amount - other);
