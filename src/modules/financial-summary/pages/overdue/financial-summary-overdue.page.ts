@@ -57,7 +57,7 @@ import { SessionProvider } from '@/providers/session.provider';
     }
     dl {
       display: grid;
-      grid-template-columns: 1fr 1fr;
+      grid-template-columns: repeat(auto-fit, minmax(7.5rem, 1fr));
       gap: 12px;
       margin: 0;
       padding: 0 16px 16px;
@@ -68,7 +68,7 @@ import { SessionProvider } from '@/providers/session.provider';
       gap: 6px;
     }
     dd {
-      font-size: min(1.1rem, 4.4vw);
+      font-size: clamp(0.9rem, 4.4vw, 1.1rem);
       white-space: nowrap;
     }
   `,

@@ -4,7 +4,6 @@ import { IonAccordionGroup } from '@ionic/angular/ion-accordion-group';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { formatDate, joinTexts } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
@@ -25,7 +24,6 @@ import { OverdueCharges } from '@/modules/financial-summary/overdue-charges.comp
     IonCard,
     IonContent,
     IonItem,
-    IonLabel,
     IonList,
     OverdueCharges,
     Section,
@@ -43,8 +41,10 @@ import { OverdueCharges } from '@/modules/financial-summary/overdue-charges.comp
               @for (account of accounts(); track $index) {
                 <ion-accordion [value]="account.value" toggleIconSlot="start">
                   <ion-item slot="header">
-                    <ion-label class="ion-text-wrap">{{ account.title }}</ion-label>
-                    <strong slot="end">{{ account.total }}</strong>
+                    <div>
+                      <span>{{ account.title }}</span>
+                      <strong>{{ account.total }}</strong>
+                    </div>
                   </ion-item>
                   <overdue-charges slot="content" [of]="account.entry" />
                 </ion-accordion>
@@ -54,6 +54,27 @@ import { OverdueCharges } from '@/modules/financial-summary/overdue-charges.comp
         }
       </q-section>
     </ion-content>
+  `,
+  styles: `
+    /* Where both are too long for one line, the amount stands below. */
+    div {
+      display: flex;
+      flex: 1;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: 0 12px;
+      min-width: 0;
+      padding: 10px 0;
+    }
+    span {
+      flex: 1 1 7rem;
+      max-width: 100%;
+      overflow-wrap: break-word;
+    }
+    strong {
+      margin-inline-start: auto;
+      white-space: nowrap;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -38,16 +38,10 @@ const text = (name: 'due_date' | 'billing' | 'emission' | 'actual' | 'original',
         @if (report.value(); as report) {
           <q-list [data]="report.billing_series" [config]="config" (itemsAction)="view($event.row)" />
         } @else if (report.isLoading() || report.error()) {
-          <div><q-pending [of]="report" /></div>
+          <q-pending [of]="report" />
         }
       </q-section>
     </ion-content>
-  `,
-  styles: `
-    /* The totals stay in sight above it. */
-    div {
-      margin-top: -20vh;
-    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
