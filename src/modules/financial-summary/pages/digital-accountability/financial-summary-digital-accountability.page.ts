@@ -136,7 +136,7 @@ export default class FinancialSummaryDigitalAccountabilityPage {
   private async open({ id, id_portal, id_file, document_link }: AccountabilityFolder) {
     if (id_file || document_link) {
       const access = path`digital-accountability/${id}/register-access?id_portal=${this.session.idPortal()!}`;
-      if ((await this.pageProvider.waitFor(this.api.post(access))) === undefined) return;
+      if ((await this.pageProvider.waitFor(this.api.post(access))) === undefined || this.nav.isLeft) return;
     }
     if (id_file) await this.filesProvider.openFile(path`digital-accountability/${id}/file?id_portal=${id_portal}`);
     else await openAddress(document_link, '_blank');
