@@ -7,6 +7,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
 import { Section } from '@/components/section/section.component';
 import { InsuranceProvider } from '@/modules/insurance/insurance.provider';
 import { Insurer } from '@/modules/insurance/insurer.component';
@@ -14,7 +15,7 @@ import { Insurer } from '@/modules/insurance/insurer.component';
 /** The insurances on offer, and the user's own. */
 @Component({
   selector: 'insurance-polices-page',
-  imports: [Insurer, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, Section, TextPipe],
+  imports: [Header, Insurer, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, Section, TextPipe],
   templateUrl: './insurance-polices.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

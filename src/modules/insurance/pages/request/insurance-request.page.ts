@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
+import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Insurer } from '@/modules/insurance/insurer.component';
 import { getServices } from '@/modules/insurance/plans';
@@ -9,8 +10,9 @@ import { getServices } from '@/modules/insurance/plans';
 /** What the insured can have repaired. */
 @Component({
   selector: 'insurance-request-page',
-  imports: [Insurer, IonContent, List, TextPipe],
+  imports: [Header, Insurer, IonContent, List, TextPipe],
   template: `
+    <q-header [title]="'modules.insurance.request.tab' | t" />
     <ion-content>
       <q-insurer />
       <q-list

@@ -9,6 +9,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { DatePipe } from '@/app/format';
 import { TextPipe } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
+import { Header } from '@/components/header/header.component';
 import { Section } from '@/components/section/section.component';
 import { InsuranceProvider } from '@/modules/insurance/insurance.provider';
 import { Insurer } from '@/modules/insurance/insurer.component';
@@ -17,6 +18,7 @@ import { Insurer } from '@/modules/insurance/insurer.component';
 @Component({
   selector: 'insurance-request-track-page',
   imports: [
+    Header,
     DatePipe,
     Empty,
     Insurer,
