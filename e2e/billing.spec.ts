@@ -31,7 +31,19 @@ test('a slip offers what can be done with it, and says first what speaks against
   open,
   platform,
 }) => {
-  nameSlips(platform, 'Aberto', 'Acordo', 'Anotado', 'Vencido', 'Sem banco', 'Pago 1', 'Pago 2', 'Cancelado');
+  const slips = nameSlips(
+    platform,
+    'Aberto',
+    'Acordo',
+    'Anotado',
+    'Vencido',
+    'Sem banco',
+    'Pago 1',
+    'Pago 2',
+    'Cancelado',
+  );
+  // Its buttons stay within reach.
+  slips[2]!.annotation = 'O valor deste boleto será revisto. '.repeat(40);
   await open('resident', 'billing');
   for (const [text, buttons] of [
     ['Aberto', ['Enviar boleto por e-mail', 'Copiar']],

@@ -2,7 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { Unit } from '@/app/records';
 import { ApiProvider, path } from '@/providers/api.provider';
-import type { Billing, Division } from './records';
+import type { Division } from '@/providers/structure.provider';
+import type { Billing } from './records';
 
 /** The slips of the units. They are never taken from the cache: whoever pays needs the line that holds today. */
 @Injectable({ providedIn: 'root' })
@@ -29,7 +30,7 @@ export class BillingProvider {
     return this.api.get(path`portal/${id_portal}/division`, onlyMine ? { only_my_divisions: true } : undefined);
   }
 
-  getUnit({ id_portal, id_division }: Division, onlyMine: boolean): Observable<Unit[] | null> {
+  getUnit(id_portal: number, id_division: number, onlyMine: boolean): Observable<Unit[] | null> {
     const params = { ...(onlyMine && { only_my_units: true }), withArea: true };
     return this.api.get(path`portal/${id_portal}/division/${id_division}/unit`, params);
   }

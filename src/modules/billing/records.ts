@@ -32,9 +32,3 @@ export interface BillingConfig {
   /** The user may look at the slips of every unit. */
   has_manager_access?: boolean;
 }
-
-export interface Division {
-  id_division: number;
-  id_portal: number;
-  name: string;
-}

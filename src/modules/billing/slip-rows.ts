@@ -37,8 +37,8 @@ export const historyRows: ListConfig<Billing> = {
     title: titleOf,
     textWrap: true,
     iconLeft: 'barcode',
-    badgeClass: colorOf,
-    badgeRight: ({ situation }) =>
+    badgeSubtitleClass: colorOf,
+    badgeSubtitle: ({ situation }) =>
       findText(`modules.billing.situation.${situation === 'opened' ? 'waiting' : situation}`),
   },
 };

@@ -93,10 +93,10 @@ export default class BillingIndexPage {
     () => (this.choosesUnit() ? this.seesAll() : undefined),
   );
   protected readonly id_division = signal<number | undefined>(undefined);
-  protected readonly units = load(id => {
-    const division = this.divisions.value()!.find(({ id_division }) => id_division === id)!;
-    return this.billingProvider.getUnit(division, !this.seesAll());
-  }, this.id_division);
+  protected readonly units = load(
+    id_division => this.billingProvider.getUnit(this.session.idPortal()!, id_division, !this.seesAll()),
+    this.id_division,
+  );
   protected readonly id_unit = linkedSignal<number | undefined, number | undefined>({
     source: this.id_division,
     computation: () => undefined,

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { DatePipe, MoneyPipe, joinTexts } from '@/app/format';
 import { TextPipe } from '@/app/texts';
@@ -12,7 +11,7 @@ import type { Billing } from '@/modules/billing/records';
 /** What a slip's amount is made of, and when it was paid. */
 @Component({
   selector: 'billing-view-page',
-  imports: [DatePipe, Header, IonContent, IonIcon, IonItem, IonLabel, IonList, MoneyPipe, TextPipe],
+  imports: [DatePipe, Header, IonContent, IonIcon, IonItem, IonList, MoneyPipe, TextPipe],
   template: `
     <q-header [title]="title()" />
     <ion-content>
@@ -20,22 +19,27 @@ import type { Billing } from '@/modules/billing/records';
         @if (billing().payment_date) {
           <ion-item>
             <ion-icon slot="start" color="success" name="calendar" aria-hidden="true" />
-            <ion-label>{{ 'modules.billing.view.payment_date' | t }}</ion-label>
-            <strong slot="end">{{ billing().payment_date | date }}</strong>
+            <p>
+              <span>{{ 'modules.billing.view.payment_date' | t }}</span>
+              <strong>{{ billing().payment_date | date }}</strong>
+            </p>
           </ion-item>
         }
         <ion-item>
           <ion-icon slot="start" color="success" name="cash" aria-hidden="true" />
-          <ion-label>{{ 'modules.financial-summary.common.total_values' | t }}</ion-label>
-          <strong slot="end">{{ billing().amount | money }}</strong>
+          <p>
+            <span>{{ 'modules.financial-summary.common.total_values' | t }}</span>
+            <strong>{{ billing().amount | money }}</strong>
+          </p>
         </ion-item>
       </ion-list>
       @if (billing().analitic?.length) {
         <ion-list>
           @for (line of billing().analitic; track $index) {
             <ion-item>
-              <ion-label>{{ line.history }}</ion-label>
-              <span slot="end">{{ line.value | money }}</span>
+              <p>
+                <span>{{ line.history }}</span> {{ line.value | money }}
+              </p>
             </ion-item>
           }
         </ion-list>
@@ -43,11 +47,22 @@ import type { Billing } from '@/modules/billing/records';
     </ion-content>
   `,
   styles: `
-    ion-label {
-      white-space: normal;
+    ion-icon {
+      margin-inline-end: 16px;
     }
-    ion-item > [slot='end'] {
-      white-space: nowrap;
+    /* In large letters the amounts have a line of their own. */
+    p {
+      display: flex;
+      flex: 1;
+      flex-wrap: wrap;
+      gap: 0 16px;
+      align-items: center;
+      justify-content: end;
+      margin: 12px 0;
+    }
+    span {
+      flex: 1 1 6rem;
+      overflow-wrap: anywhere;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
