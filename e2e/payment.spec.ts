@@ -97,7 +97,8 @@ test('payments are searched by day and block', async ({ page, open, platform }) 
   const search = page.getByRole('button', { name: 'Buscar' });
   const pickNinth = async (field: string) => {
     await page.getByRole('button', { name: field }).click();
-    await page.locator('ion-datetime [data-day="9"][data-month="5"]').click();
+    // A true click may scroll to another month while the sheet still comes up.
+    await page.locator('ion-datetime.datetime-ready [data-day="9"][data-month="5"]').dispatchEvent('click');
     await page.getByRole('button', { name: 'Confirmar' }).click();
     await expect(page.locator('.q-sheet')).toHaveCount(0);
   };
