@@ -18,7 +18,7 @@ test('the insurance is shown from the plan to the visit, and begins anew', async
   await expect(buying.getByRole('textbox', { name: 'Cartão de crédito' })).toBeDisabled();
   await tap('Concluir');
   await expect(page.getByText('Plano contratado com sucesso')).toBeVisible();
-  await booking.getByRole('button', { name: 'Agendar' }).click();
+  await booking.getByRole('button', { name: 'Agendar' }).dblclick();
   await page.getByRole('tab', { name: 'Acompanhar (1)' }).click();
   await expect(page.getByText('Consertos elétricos')).toBeVisible();
   await page.getByRole('tab', { name: 'Meu seguro' }).click();

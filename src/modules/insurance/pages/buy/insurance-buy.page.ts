@@ -55,7 +55,7 @@ export default class InsuranceBuyPage {
   };
   protected readonly services = getServices();
   protected readonly servicesConfig: ListConfig<(typeof this.services)[number]> = {
-    item: { title: 'label', iconLeft: ({ icon }) => icon },
+    item: { title: 'label', iconLeft: ({ icon }) => icon, textWrap: true },
   };
 
   protected readonly portal = inject(SessionProvider).portal;
@@ -65,7 +65,9 @@ export default class InsuranceBuyPage {
 
   protected async finish() {
     const plan = this.plan();
+    // First of all, so that a second tap buys nothing.
+    await this.nav.close();
     await this.insurance.change(state => ({ ...state, coverages: [...(state.coverages ?? []), plan] }));
-    await this.pageProvider.modalSuccess(this.nav, t('modules.insurance.buy.success'));
+    await this.pageProvider.showToast(t('modules.insurance.buy.success'));
   }
 }

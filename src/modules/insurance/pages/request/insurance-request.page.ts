@@ -28,7 +28,12 @@ import { getServices } from '@/modules/insurance/plans';
 export default class InsuranceRequestPage {
   protected readonly services = getServices();
   protected readonly config: ListConfig<(typeof this.services)[number]> = {
-    item: { title: 'label', iconLeft: ({ icon }) => icon, badgeRight: () => t('modules.insurance.request.tab') },
+    item: {
+      title: 'label',
+      iconLeft: ({ icon }) => icon,
+      badgeRight: () => t('modules.insurance.request.tab'),
+      textWrap: true,
+    },
   };
 
   private readonly nav = inject(Nav);

@@ -21,6 +21,7 @@ import { Insurer } from '@/modules/insurance/insurer.component';
     Header,
     DatePipe,
     Empty,
+    Header,
     Insurer,
     IonBadge,
     IonButton,
