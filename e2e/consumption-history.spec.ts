@@ -44,6 +44,8 @@ test('a year without data leads to the one before, with its readings and photos'
   await page.getByRole('button', { name: 'Ano anterior' }).click();
   await page.getByRole('tab', { name: 'Lista' }).click();
   await page.getByRole('button', { name: 'Gás' }).click();
+  await page.getByRole('button', { name: 'Ano anterior' }).click();
+  await page.getByRole('button', { name: 'Próximo ano' }).click();
   const row = page.getByRole('row', { name: 'Jan' });
   await expect(row).toHaveText(/\d\.\d{3},\d{3}.*\d,\d{2}.*01\/02\/\d{4}/);
   await row.getByRole('button').click();

@@ -103,8 +103,11 @@ export default class ConsumptionHistoryPage {
     const isCompared = this.tab() === 'graphic' && this.entries.value()?.some(({ has_previous }) => has_previous);
     return isCompared ? `${this.year() - 1} / ${this.year()}` : this.year();
   });
-  protected readonly charts = computed(() => this.entries.value()?.filter(({ graphic }) => graphic?.months?.length));
-  protected readonly lists = computed(() => this.entries.value()?.filter(({ list }) => list?.months?.length) ?? []);
+  /** The meters that the tab has something of, and those whose readings the user has opened there. */
+  protected readonly shown = computed(
+    () => this.entries.value()?.filter(entry => entry[this.tab()]?.months?.length) ?? [],
+  );
+  protected readonly opened = signal<string[]>([]);
 
   protected readonly nameOf = ({ division, name }: ConsumptionUnit) => joinTexts([division, name]);
   protected readonly list: ListConfig<ConsumptionUnit> = {
