@@ -16,11 +16,10 @@ test('a resident joins a draw, and its list knows however they leave it', async 
   platform.mend('GET drawing/:uuid/participate');
   await tap(page, 'Quero participar');
   await expect(page.getByText('Você já está participando do sorteio.')).toBeVisible();
-  const before = platform.sent('GET drawing').length;
   await page.goBack();
+  await expect.poll(() => platform.sent('GET drawing').length).toBeGreaterThan(1);
   await row(page, draw.title).click();
   await expect(page.getByText('Você já está participando do sorteio.')).toBeVisible();
-  expect(before).toBeGreaterThan(1);
 });
 
 test('a manager does not replace a result that a colleague has drawn meanwhile', async ({ page, open, platform }) => {
@@ -40,6 +39,8 @@ test('a manager does not replace a result that a colleague has drawn meanwhile',
   await answer(page, 'Esta ação irá invalidar o sorteio anterior.', 'Não');
   await expect(page.getByText('por Marina Duarte')).toBeVisible();
   expect(platform.sent(`GET drawing/${awaited!.uuid}/draw`)).toEqual([]);
+  await tap(page, 'Fechar');
+  await expect(page.locator('q-list-row', { hasText: awaited!.title })).toContainText('Sorteio realizado em');
 });
 
 test('a manager announces a draw for chosen units of 500, and changes it', async ({ page, open, platform }) => {

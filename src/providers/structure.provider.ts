@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import type { Unit } from '@/app/records';
 import { ApiProvider, path } from './api.provider';
 
@@ -15,7 +15,11 @@ export class DivisionProvider {
   private readonly api = inject(ApiProvider);
 
   findAll(id_portal: number): Observable<Division[] | null> {
-    return this.api.get(path`portal/${id_portal}/division`, { with_administrative: true });
+    return this.api
+      .get<(Division & { division?: string })[] | null>(path`portal/${id_portal}/division`, {
+        with_administrative: true,
+      })
+      .pipe(map(rows => rows?.map(({ name, division, ...row }) => ({ ...row, name: name ?? division })) ?? null));
   }
 }
 

@@ -1,7 +1,7 @@
 import type { Page } from '@/app/pages';
 
 export const drawingPages = {
-  'drawing-form': { load: () => import('./pages/form/drawing-form.page'), portal: true },
+  'drawing-form': { load: () => import('./pages/form/drawing-form.page'), below: ['drawing'], portal: true },
   'drawing-participants': { load: () => import('./pages/participants/drawing-participants.page'), needs: 'options' },
   'drawing': { load: () => import('./pages/index/drawing.page'), notification: [], portal: true, swipeBack: true },
   'drawing-view': {

@@ -2,7 +2,7 @@
 export interface Drawing {
   uuid: string;
   title: string;
-  participants_group: { code: ParticipantsGroup; label: string };
+  participants_group?: { code: ParticipantsGroup; label: string } | null;
   /** The ids of those who take part, where not all do. */
   divisions?: number[] | null;
   units?: number[] | null;

@@ -107,7 +107,7 @@ export default class DrawingFormPage implements OnInit {
     if (!drawing) return;
     const { title, participants_group, divisions, units } = drawing;
     const draw_in = toDate(drawing.draw_in);
-    this.form.patchValue({ participants_group: participants_group.code });
+    this.form.patchValue({ participants_group: participants_group?.code ?? '' });
     this.form.patchValue({
       title,
       draw_in: draw_in?.format('YYYY-MM-DDTHH:mm') ?? '',

@@ -47,8 +47,11 @@ export default class DrawingIndexPage {
   private readonly session = inject(SessionProvider);
 
   protected async open(drawing: Drawing) {
-    const view = () => this.nav.modal('drawing-view', { drawing, changed: () => void this.nav.reload() });
-    if (!drawing.can_edit || drawing.draw_at) return void view();
+    const view = async () => {
+      await this.nav.modal('drawing-view', { drawing }).closing;
+      await this.nav.reload();
+    };
+    if (!drawing.can_edit || drawing.draw_at) return view();
     await this.pageProvider.showActions(drawing.title, [
       { text: t('modules.drawing.index.action-sheet.buttons.open'), icon: 'open', run: view },
       { text: t('modules.drawing.index.action-sheet.buttons.edit'), icon: 'create', run: () => this.edit(drawing) },

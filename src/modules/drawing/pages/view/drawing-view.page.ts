@@ -4,7 +4,7 @@ import { IonCard } from '@ionic/angular/ion-card';
 import { IonCardContent } from '@ionic/angular/ion-card-content';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { formatDate, joinTexts } from '@/app/format';
+import { UnitLabelPipe, formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -18,15 +18,24 @@ import { SessionProvider } from '@/providers/session.provider';
 /** A prize draw: its result, or when it will take place. Residents join it here, and who manages it draws. */
 @Component({
   selector: 'drawing-view-page',
-  imports: [Header, IonButton, IonCard, IonCardContent, IonContent, IonIcon, Pending, Refresher, TextPipe],
+  imports: [
+    Header,
+    IonButton,
+    IonCard,
+    IonCardContent,
+    IonContent,
+    IonIcon,
+    Pending,
+    Refresher,
+    TextPipe,
+    UnitLabelPipe,
+  ],
   templateUrl: './drawing-view.page.html',
   styleUrl: './drawing-view.page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DrawingViewPage {
   readonly drawing = input.required<Drawing>();
-  /** Called when the platform has accepted a participation or a draw. */
-  readonly changed = input<() => void>();
 
   /** How often the user has changed something: after that the given record is no longer true. */
   private readonly changes = signal(0);
@@ -73,7 +82,6 @@ export default class DrawingViewPage {
     );
     if (answer === undefined) return;
     this.changes.update(count => count + 1);
-    this.changed()?.();
     await this.pageProvider.showToast(success);
   }
 
