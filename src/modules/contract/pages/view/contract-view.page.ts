@@ -38,7 +38,10 @@ export default class ContractViewPage {
       { label: t('modules.contract.view.supplier'), value: provider },
       { label: t('modules.contract.view.validity_start'), value: formatDate(start) },
       { label: t('modules.contract.view.validity_end'), value: formatDate(end) },
-      { label: t('modules.contract.view.value'), value: value && formatMoney(value, 2, true) },
+      {
+        label: t('modules.contract.view.value'),
+        value: value === null || value === undefined ? '' : formatMoney(value, 2, true),
+      },
       { label: t('modules.contract.view.contract_type'), value: contract_type },
       { label: t('modules.contract.view.contract_renewal'), value: payment_type },
       { label: t('modules.contract.view.description'), value: description },
