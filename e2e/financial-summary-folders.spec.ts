@@ -50,7 +50,7 @@ test('residents comment on the months that are open to it, and leave the rest to
   open,
   platform,
 }) => {
-  const comments = 'GET portal/:id/budget/comment';
+  const [comments, comment] = ['GET portal/:id/budget/comment', 'POST portal/:id/budget/comment'];
   await open('resident', 'financial-summary-digital-accountability');
   await expect(folder(page, 'Outubro 2026').locator('ion-button')).toHaveText(['Visualizar', 'Comentar']);
   await expect(folder(page, 'Dezembro 2025').locator('ion-button')).toHaveText(['Visualizar']);
@@ -60,11 +60,22 @@ test('residents comment on the months that are open to it, and leave the rest to
   platform.mend(comments);
   await tap(page, 'Setembro 2026', 'Comentar');
   await expect(page.getByText('Obrigada por publicar tudo tão cedo!')).toBeVisible();
+  platform.fail(comment, { status: 0 });
   await page.getByPlaceholder('Escreva um comentário').fill('E a pasta, quando vem?');
   await page.getByRole('button', { name: 'Enviar' }).click();
+  const unsent = page.getByText('Clique aqui para enviar novamente');
+  await expect(unsent).toBeVisible();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  platform.mend(comment);
+  await tap(page, 'Agosto 2026', 'Comentar');
+  await expect(page.getByText('Ainda não há comentários.')).toBeVisible();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await tap(page, 'Setembro 2026', 'Comentar');
+  await unsent.click();
   await expect
-    .poll(() => platform.sent('POST portal/:id/budget/comment').map(({ body }) => body))
-    .toEqual([{ comment: 'E a pasta, quando vem?', year: 2026, month: '09' }]);
+    .poll(() => platform.sent(comment).at(-1)?.body)
+    .toEqual({ comment: 'E a pasta, quando vem?', year: 2026, month: '09' });
+  await expect(unsent).toHaveCount(0);
   await page.getByRole('button', { name: 'Atualizar' }).click();
   await expect(page.getByText('E a pasta, quando vem?')).toHaveCount(1);
 });

@@ -112,7 +112,7 @@ export class MonthComments {
   }
 }
 
-const isUnsent = ({ status }: Comment) => status === 'error';
+export const isUnsent = ({ status }: Comment) => status === 'error';
 
 const keyOf = ({ id_general_ledger_transaction, id_general_ledger_account }: Subject) =>
   id_general_ledger_transaction

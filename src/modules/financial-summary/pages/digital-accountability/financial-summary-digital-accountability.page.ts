@@ -10,10 +10,11 @@ import { copyText, openAddress } from '@/app/device';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
+import type { Comment } from '@/components/comment/bubble.component';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
-import { type BudgetCommentSet, mapComments } from '@/modules/financial-summary/budget-comments';
+import { type BudgetCommentSet, isUnsent, mapComments } from '@/modules/financial-summary/budget-comments';
 import { type AccountabilityFolder, monthOf } from '@/modules/financial-summary/folders';
 import { showPrivacyNotice } from '@/modules/financial-summary/privacy-notice';
 import { ApiProvider, path } from '@/providers/api.provider';
@@ -99,6 +100,9 @@ export default class FinancialSummaryDigitalAccountabilityPage {
     this.found.value()?.map(folder => ({ id: folder.id, title: monthOf(folder), actions: this.actionsFor(folder) })),
   );
 
+  /** By folder, as the user has left them: what could not be sent is still there later. */
+  private readonly comments = new Map<AccountabilityFolder['id'], Comment[]>();
+
   constructor() {
     showPrivacyNotice({ again: true });
   }
@@ -152,13 +156,16 @@ export default class FinancialSummaryDigitalAccountabilityPage {
     }
   }
 
-  private async comment({ year, month }: AccountabilityFolder) {
+  private async comment({ id, year, month }: AccountabilityFolder) {
     const api = path`portal/${this.session.idPortal()!}/budget/comment`;
     const params = { year, month };
     const reload = async () =>
       mapComments((await firstValueFrom(this.api.get<BudgetCommentSet | null>(api, params)))?.month);
-    const comments = await this.pageProvider.waitFor(reload());
-    if (comments && !this.nav.isLeft) this.nav.modal('CommentModal', { comments, api, params, reload });
+    const read = await this.pageProvider.waitFor(reload());
+    if (!read || this.nav.isLeft) return;
+    const comments = [...read, ...(this.comments.get(id) ?? []).filter(isUnsent)];
+    this.comments.set(id, comments);
+    this.nav.modal('CommentModal', { comments, api, params, reload });
   }
 }
 
