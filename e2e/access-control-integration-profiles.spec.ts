@@ -172,7 +172,7 @@ test('blocks, units and common areas get their access profiles', async ({ page, 
 
   // The profile of its visitors is gone.
   await page.getByRole('tab', { name: 'Unidade' }).click();
-  await expect(page.getByRole('button', { name: 'Torre Ipê - 12' })).toContainText('Selecione o perfil');
+  await expect(page.getByRole('button', { name: '12 - Torre Ipê' })).toContainText('Selecione o perfil');
 
   await page.getByRole('tab', { name: 'Recurso' }).click();
   await tie(page, 'Churrasqueira', 'Visitante');

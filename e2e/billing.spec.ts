@@ -128,7 +128,7 @@ test('a manager sees the slips of the chosen unit, and of no other', async ({ pa
   const releaseSecond = platform.hold('GET billing_unit');
   await choose(page, 'Apartamento', '32');
   releaseSecond();
-  await expect(page.getByText('Torre Ipê - 32')).toBeVisible();
+  await expect(page.getByText('32 - Torre Ipê')).toBeVisible();
   releaseFirst();
 
   await choose(page, 'Torre', 'Torre Jacarandá');
@@ -138,7 +138,7 @@ test('a manager sees the slips of the chosen unit, and of no other', async ({ pa
   await expect(page.getByText('Ocorreu um erro ao se comunicar com o servidor.')).toBeVisible();
   platform.mend('GET billing_unit');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
-  await expect(page.getByText('Torre Jacarandá - 32')).toBeVisible();
+  await expect(page.getByText('32 - Torre Jacarandá')).toBeVisible();
   await choose(page, 'Torre', 'Torre Nova');
   await answer(page, 'Torre não possui Apartamento', 'Cancelar');
   await expect(page.locator('q-list-row')).toHaveCount(0);
@@ -175,5 +175,5 @@ test('who lives in several units chooses among these only', async ({ page, open,
   await expect(page.getByRole('radio')).toHaveText(['21']);
   await page.getByRole('radio').click();
   await page.getByRole('button', { name: 'Confirmar' }).click();
-  await expect(page.getByText('Torre Jacarandá - 21')).toBeVisible();
+  await expect(page.getByText('21 - Torre Jacarandá')).toBeVisible();
 });

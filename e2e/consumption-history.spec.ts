@@ -39,7 +39,7 @@ test('a resident follows the own meters through the years', async ({ page, open,
 
 test('a year without data leads to the one before, with its readings and photos', async ({ page, open }) => {
   await open('manager', 'consumption-history');
-  await page.getByText('Torre Ipê - 22').click();
+  await page.getByText('22 - Torre Ipê').click();
   await expect(page.getByText('Nenhum dado encontrado')).toBeVisible();
   await page.getByRole('button', { name: 'Ano anterior' }).click();
   await page.getByRole('tab', { name: 'Lista' }).click();

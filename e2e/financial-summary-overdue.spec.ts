@@ -12,10 +12,10 @@ test('a manager goes from what the condominium is owed down to one account of a 
   await open('manager', 'financial-summary-overdue');
   await expect(page.getByRole('img', { name: '1-5 dias: 5, 6-15 dias: 1,' })).toBeVisible();
   await expect(page.locator('dd')).toHaveText(['8', '17', 'R$ 16.102,34', 'R$ 16.690,37']);
-  await expect(row(page, 'Torre Ipê 52')).toContainText('Original 5.373,62');
+  await expect(row(page, '52 - Torre Ipê')).toContainText('Original 5.373,62');
 
   platform.fail(bills, { status: 0 });
-  await row(page, 'Torre Ipê 52').getByRole('button').click();
+  await row(page, '52 - Torre Ipê').getByRole('button').click();
   const unit = page.locator('financial-summary-overdue-unit-page');
   await expect(unit.locator('dd')).toHaveText(['R$ 5.373,62', 'R$ 5.373,62', 'R$ 107,47', 'R$ 51,63', 'R$ 129,09']);
   await expect(unit.getByText('Ocorreu um erro ao se comunicar com o servidor')).toBeVisible();
@@ -49,7 +49,7 @@ test('a manager goes from what the condominium is owed down to one account of a 
 
 test('a bill that comes late does not open over another page', async ({ page, open, platform }) => {
   await open('manager', 'financial-summary-overdue');
-  await row(page, 'Torre Ipê 52').getByRole('button').click();
+  await row(page, '52 - Torre Ipê').getByRole('button').click();
   await expect(row(page, 'Cobrança: 111001')).toBeVisible();
   const release = platform.hold(bills);
   await row(page, 'Cobrança: 111001').getByRole('button').click();
@@ -70,9 +70,9 @@ test('units and bills with gaps in their records show what there is', async ({ p
   await open('manager', 'financial-summary-overdue');
   await expect(page.getByRole('img', { name: '90+ dias: 0' })).toBeVisible();
   await expect(page.locator('dd')).toHaveCount(0);
-  await expect(row(page, 'Bloco A 1').locator('p')).toHaveText(['Bloco A 1', 'Cobranças']);
+  await expect(row(page, '1 - Bloco A').locator('p')).toHaveText(['1 - Bloco A', 'Cobranças']);
   await expect(page.locator('q-list-row')).toHaveCount(1);
-  await row(page, 'Bloco A 1').getByRole('button').click();
+  await row(page, '1 - Bloco A').getByRole('button').click();
   await expect(row(page, 'Cobrança: 7').locator('p')).toHaveText([
     'Vencimento: 05/03/2021',
     'Cobrança: 7',

@@ -30,7 +30,7 @@ test('residents sign the attendance list and enter', async ({ page, open, platfo
   const running = card(page, 'Reforma da fachada');
   await running.getByRole('button', { name: 'Participar' }).dblclick();
   await page.getByText('clique aqui para saber quais são').click();
-  await answer(page, 'Torre Ipê - 32', 'Fechar');
+  await answer(page, '32 - Torre Ipê', 'Fechar');
   await page.getByRole('button', { name: 'Não' }).click();
   await expect(page.locator('ion-alert')).toHaveCount(0);
   await running.getByRole('button', { name: 'Participar' }).click();
@@ -281,7 +281,7 @@ test('the results weigh as much as the units that voted', async ({ page, open, p
   const results = page.locator('q-survey-results');
   await expect(results).toContainText('Votos válidos: 12 (60,00%) | Fração ideal: 0,554167 (55,417%)');
   await results.getByText('15.79% Sônia Moraes').click();
-  await expect(results.getByText('Torre Ipê 12 | Fração ideal: 0,041667')).toBeVisible();
+  await expect(results.getByText('12 - Torre Ipê | Fração ideal: 0,041667')).toBeVisible();
 
   // The platform's web application shows them in a frame, once they are out.
   const { token } = platform.data.users[0]!;

@@ -52,7 +52,7 @@ test('the results of a poll tell who voted for what', async ({ page, open, platf
   await expect(page.getByText('Votaram: 11 (55.00%)')).toBeVisible();
   await page.getByText('18.18% Não').click();
   await expect(page.getByText('Total de votos: 2')).toBeVisible();
-  await expect(page.getByText('Ricardo Barbosa - Torre Ipê 22')).toBeVisible();
+  await expect(page.getByText('Ricardo Barbosa - 22 - Torre Ipê')).toBeVisible();
 
   const [poll] = polls(platform, 3).surveys;
   await open('resident', 'message-vote', { surveys: [{ ...poll, result: null }] });

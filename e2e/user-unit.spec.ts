@@ -12,7 +12,7 @@ test('a manager ends the link of a person to a unit, and lets it begin again', a
   await open('manager', 'users');
   await expect(row(page, 'Marcelo Souza').locator('p')).toHaveText([
     'Marcelo Souza',
-    'Torre Ipê - 32',
+    '32 - Torre Ipê',
     /^Entrada:\s[\d/]+$/,
   ]);
   await act(page, 'Marcelo Souza', 'Inativar');
@@ -90,7 +90,7 @@ test('a manager moves a person to another unit', async ({ page, open, platform }
   await choose(page.locator('user-transfer-page'), 'Conjunto', '52');
   await page.getByRole('button', { name: 'Enviar' }).click();
   await expect(page.getByText('O usuário foi transferido com sucesso')).toBeVisible();
-  await expect(row(page, 'Marcelo Souza')).toContainText('Torre Jacarandá - 52');
+  await expect(row(page, 'Marcelo Souza')).toContainText('52 - Torre Jacarandá');
   expect(platform.sent('POST user_unit/transfer').map(({ body }) => body)).toEqual([
     { id_division: 12, id_unit: 1210, id_user_unit: 2 },
   ]);
@@ -111,7 +111,7 @@ test('who may not manage people looks them up only', async ({ page, open, platfo
     ['E-mail', 'ana@example.com (Preferencial)', 'ana.arquitetura@example.com (Adicional)'],
     ['Telefones', '(11) 90000-1001'],
     ['Documentos', 'CPF 000.000.101-54', 'RG 11.345.678-1'],
-    ['Apartamento', '32 - Torre Ipê (15-01-2012)'],
+    ['Apartamento', '32 - Torre Ipê (15/01/2012)'],
     ['Veículos', 'Fit Honda', 'ABC1D23 - Prata'],
     ['Pets', 'Cachorro - Paçoca'],
     ['Visitantes (ativos)', 'Otília Souza'],

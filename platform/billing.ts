@@ -81,7 +81,7 @@ export function data(): Slip[] {
       id_billing_unit: 5001 + i,
       id_unit_billing: 9001 + i,
       id_unit,
-      full_unit_name: `${division} - ${name}`,
+      full_unit_name: `${name} - ${division}`,
       due_date,
       month_reference: Number(due_date.slice(5, 7)),
       year_reference: Number(due_date.slice(0, 4)),

@@ -32,7 +32,7 @@ export function routes(api: Api, { data }: Platform) {
     const unit = unitsOf(portal, true).find(found => found.id_unit === id_unit);
     return {
       ...certificate,
-      unit: unit ? { id_unit, name: unit.name, nameWithDivision: `${unit.division} ${unit.name}` } : null,
+      unit: unit ? { id_unit, name: unit.name, nameWithDivision: `${unit.name} - ${unit.division}` } : null,
       user: { id_user, name: data.users.find(found => found.id_user === id_user)!.name },
     };
   };

@@ -194,7 +194,7 @@ function assemblyRecord(data: Data, assembly: Assembly, member: Member) {
     is_participating: attendance.includes(member.id_user),
     can_access: units.length > 0 && (status === 'open' || (status === 'closed' && attendance.includes(member.id_user))),
     show_agenda: true,
-    user_units: units.map(({ division, unit }) => `${division} - ${unit}`),
+    user_units: units.map(({ division, unit }) => `${unit} - ${division}`),
     ws_min_interval: 200,
     ws_max_interval: 3000,
     ...(conference_begin && {

@@ -59,7 +59,7 @@ export function userUnits(data: Pick<Data, 'members' | 'portals' | 'users'>, id_
           id_user,
           name,
           photo,
-          name_with_division_unit: `${name} - ${unit.division} ${unit.unit}`,
+          name_with_division_unit: `${name} - ${unit.unit} - ${unit.division}`,
         };
       });
     });

@@ -59,7 +59,7 @@ export function data(): Package[] {
 export function routes(api: Api, { data }: Platform) {
   const record = (parcel: Package) => {
     const home = userUnits(data, parcel.id_portal).find(({ id_user }) => id_user === parcel.id_receiver);
-    return { ...parcel, receiver: { name: home?.name ?? '', unit: home ? `${home.division} ${home.unit}` : '' } };
+    return { ...parcel, receiver: { name: home?.name ?? '', unit: home ? `${home.unit} - ${home.division}` : '' } };
   };
   const seen = (c: Call, id_portal?: number) => {
     const { id_user, homes, ...member } = memberOf(c, id_portal);

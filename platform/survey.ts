@@ -140,7 +140,7 @@ export const data = (): Poll[] => [...inMessages(), ...inAssemblies()];
 function fractions({ portals }: Data, id_portal: number) {
   const { divisions } = portals.find(portal => portal.id_portal === id_portal)!;
   const units = divisions.flatMap(({ name, units }) =>
-    units.map((unit, i) => ({ id_unit: unit.id_unit, name: `${name} ${unit.name}`, size: 10 + Math.floor(i / 2) })),
+    units.map((unit, i) => ({ id_unit: unit.id_unit, name: `${unit.name} - ${name}`, size: 10 + Math.floor(i / 2) })),
   );
   const whole = units.reduce((sum, { size }) => sum + size, 0);
   return new Map(units.map(({ id_unit, name, size }) => [id_unit, { name, fraction: size / whole }]));

@@ -45,7 +45,7 @@ export function joinTexts(parts: (string | number | false | null | undefined)[],
 }
 
 /** A unit as it is chosen and named: "32 - Torre Ipê". */
-export function unitLabel(unit?: { name?: string; division?: string }): string {
+export function unitLabel(unit?: { name?: string | null; division?: string | null }): string {
   return joinTexts([unit?.name, unit?.division]);
 }
 

@@ -1,4 +1,4 @@
-import { formatMoney, joinTexts } from '@/app/format';
+import { formatMoney, joinTexts, unitLabel } from '@/app/format';
 import { t } from '@/app/texts';
 
 /** In reais, as a number or as a text. */
@@ -58,6 +58,6 @@ export interface OverdueLedgerEntry {
 /** An amount with its currency. Nothing is shown where nothing is owed: there it is empty. */
 export const owed = (amount: Amount | undefined): string => (Number(amount) ? formatMoney(amount, 2, true) : '');
 
-/** "Inadimplência: Torre Ipê 32" */
+/** "Inadimplência: 32 - Torre Ipê" */
 export const overdueTitle = ({ division, unit }: OverdueUnit): string =>
-  joinTexts([t('modules.financial-summary.overdue'), joinTexts([division, unit], ' ')], ': ');
+  joinTexts([t('modules.financial-summary.overdue'), unitLabel({ name: unit, division })], ': ');

@@ -42,18 +42,17 @@ export class PersonCard {
   readonly person = input.required<UserInfo>();
   readonly details = input.required<Loaded<UserInfo>>();
   /** How it writes since when the person lives somewhere. */
-  readonly dateFormat = input('DD/MM/YYYY');
 
   protected readonly sections = computed(() => {
     const person = this.details().value();
-    return person ? getSections(person, this.session.portal()?.nomenclatures?.unit ?? '', this.dateFormat()) : [];
+    return person ? getSections(person, this.session.portal()?.nomenclatures?.unit ?? '') : [];
   });
 
   private readonly session = inject(SessionProvider);
 }
 
 /** What there is to tell of a person, in parts. */
-function getSections(person: UserInfo, unit: string, dateFormat: string) {
+function getSections(person: UserInfo, unit: string) {
   const { email, additional_emails, phones, units, vehicles, pets, visitorsActive } = person;
   const { cpf, rg } = person.documents ?? person;
   const emails = (additional_emails ?? [])
@@ -85,7 +84,7 @@ function getSections(person: UserInfo, unit: string, dateFormat: string) {
       units,
       {
         title: home => {
-          const since = formatDate(home.activation_start, dateFormat);
+          const since = formatDate(home.activation_start);
           return joinTexts([unitLabel(home), since && `(${since})`], ' ');
         },
         subtitle: 'profile',

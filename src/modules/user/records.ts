@@ -130,7 +130,7 @@ export interface UserUnit {
   activation_end: string | null;
   /** What the person is in the unit: see `isTemporaryTenant`. */
   responsibility: string;
-  /** "Ana Souza - Torre Ipê 31" */
+  /** "Ana Souza - 31 - Torre Ipê" */
   name_with_division_unit?: string;
   user?: UserInfo;
 }

@@ -1,4 +1,4 @@
-import { joinTexts } from '@/app/format';
+import { joinTexts, unitLabel } from '@/app/format';
 import { t } from '@/app/texts';
 import type { MessageTask, TaskMember } from '../records';
 
@@ -22,7 +22,7 @@ export function peopleOf(task: MessageTask): TaskPerson[] {
   if (flow.client_process && user_unit_requesting) {
     const { user, unit } = user_unit_requesting;
     first.push({
-      label: joinTexts([unit.division, unit.name, labelWithRole(user.name, 'requesting')]),
+      label: joinTexts([unitLabel(unit), labelWithRole(user.name, 'requesting')]),
       name: user.name,
       role: 'requesting',
       badge: 'person',

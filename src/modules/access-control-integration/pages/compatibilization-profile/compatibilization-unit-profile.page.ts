@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { joinTexts } from '@/app/format';
+import { unitLabel } from '@/app/format';
 import type { Unit } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import { type LinkGrid, LinkGridPage } from '@/modules/access-control-integration/link-grid-page.component';
@@ -30,7 +30,7 @@ export default class CompatibilizationUnitProfilePage {
     help: [...common.help, t('modules.access-control-integration.compatibilization_access_profiles.help.priority')],
     load: id_portal => this.unitProvider.getAllByPortal(id_portal),
     id: ({ id_unit }) => id_unit,
-    text: ({ division, name }) => joinTexts([division, name]),
+    text: unitLabel,
     caption: inject(SessionProvider).portal()?.nomenclatures.unit,
   };
 }

@@ -8,7 +8,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { EMPTY, expand, map, reduce } from 'rxjs';
-import { formatDate, joinTexts } from '@/app/format';
+import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -137,6 +137,6 @@ export default class AccessDeviceDashboardViewPage {
 }
 
 const unitOf = ({ unit }: AccessDeviceRequest) => {
-  const name = joinTexts([unit?.name, unit?.division], '/');
+  const name = unitLabel(unit);
   return name && `[${name}]`;
 };

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonList } from '@ionic/angular/ion-list';
-import { formatDate, joinTexts } from '@/app/format';
+import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
+import { Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
-import { Item } from '@/components/item/item.component';
 import type { AccessDeviceRequest } from '@/modules/access-devices/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -14,15 +13,11 @@ import { PageProvider } from '@/providers/page.provider';
 /** A request for a key, which can be cancelled until the key is there. Hands back whether it was. */
 @Component({
   selector: 'access-device-request-view-page',
-  imports: [Header, IonButton, IonContent, IonList, Item, TextPipe],
+  imports: [Details, Header, IonButton, IonContent, TextPipe],
   template: `
     <q-header [title]="title()" />
     <ion-content class="ion-padding">
-      <ion-list>
-        @for (row of rows(); track row.label) {
-          <q-item [label]="row.label">{{ row.value }}</q-item>
-        }
-      </ion-list>
+      <q-details [rows]="rows()" />
       @if (canCancel()) {
         <ion-button expand="block" color="secondary" (click)="cancel()">
           {{ 'modules.access-devices.view.cancel' | t }}
@@ -44,7 +39,7 @@ export default class AccessDeviceRequestViewPage {
     const { unit, user, visit_prevision, type, complement, status_label, deadline, denial_reason } =
       this.accessDeviceRequest();
     return [
-      { label: t('modules.access-devices.view.unit'), value: joinTexts([unit?.name, unit?.division], '/') },
+      { label: t('modules.access-devices.view.unit'), value: unitLabel(unit) },
       { label: t('modules.access-devices.view.user'), value: user?.name },
       { label: t('modules.access-devices.view.auth_person'), value: visit_prevision?.visitor },
       { label: t('modules.access-devices.view.status_label'), value: status_label },
@@ -52,7 +47,7 @@ export default class AccessDeviceRequestViewPage {
       { label: t('modules.access-devices.view.deadline'), value: formatDate(deadline) },
       { label: t('modules.access-devices.view.type'), value: type?.name },
       { label: t('modules.access-devices.view.complement'), value: complement },
-    ].filter(({ value }) => value);
+    ];
   });
 
   private readonly pageProvider = inject(PageProvider);

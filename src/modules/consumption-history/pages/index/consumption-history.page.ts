@@ -10,7 +10,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import dayjs from 'dayjs';
-import { joinTexts } from '@/app/format';
+import { UnitLabelPipe, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -54,6 +54,7 @@ interface Settings {
     Refresher,
     Segment,
     TextPipe,
+    UnitLabelPipe,
   ],
   templateUrl: './consumption-history.page.html',
   styles: `
@@ -109,9 +110,8 @@ export default class ConsumptionHistoryPage {
   );
   protected readonly opened = signal<string[]>([]);
 
-  protected readonly nameOf = ({ division, name }: ConsumptionUnit) => joinTexts([division, name]);
   protected readonly list: ListConfig<ConsumptionUnit> = {
-    item: { title: this.nameOf, iconLeft: 'home', textWrap: true },
+    item: { title: unitLabel, iconLeft: 'home', textWrap: true },
   };
 
   private readonly api = inject(ApiProvider);

@@ -4,7 +4,7 @@ import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angula
 import { IonContent } from '@ionic/angular/ion-content';
 import dayjs from 'dayjs';
 import { map } from 'rxjs';
-import { joinTexts, toDate } from '@/app/format';
+import { toDate, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -71,11 +71,7 @@ export default class DrawingFormPage implements OnInit {
     id_portal =>
       this.unitProvider
         .getAllByPortal(id_portal)
-        .pipe(
-          map(rows =>
-            rows?.map(({ id_unit: code, name, division }): Option => ({ code, label: joinTexts([name, division]) })),
-          ),
-        ),
+        .pipe(map(rows => rows?.map((unit): Option => ({ code: unit.id_unit, label: unitLabel(unit) })))),
     this.session.idPortal,
   );
 

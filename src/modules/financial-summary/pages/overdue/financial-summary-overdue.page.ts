@@ -4,7 +4,7 @@ import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { ChartConfiguration } from 'chart.js';
-import { formatMoney, joinTexts } from '@/app/format';
+import { formatMoney, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -135,7 +135,7 @@ export default class FinancialSummaryOverduePage {
   protected readonly units = computed(() => this.report.value()?.units?.filter(({ unit }) => unit));
   protected readonly config: ListConfig<OverdueUnit> = {
     item: {
-      title: ({ division, unit }) => joinTexts([division, unit], ' '),
+      title: ({ division, unit }) => unitLabel({ name: unit, division }),
       subtitle: ({ total_billings_overdue }) =>
         joinTexts([t('modules.financial-summary.pages.overdue.billings'), total_billings_overdue], ': '),
       aside: ({ amount_principal, amount_with_taxes }) => {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { joinTexts } from '@/app/format';
+import { UnitLabelPipe } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Unit, UnitResponsible } from '@/app/records';
@@ -22,7 +22,7 @@ import { SessionProvider } from '@/providers/session.provider';
 /** The people of the signed-in user's units. The user registers them, and ends what the user has registered. */
 @Component({
   selector: 'others-users-index-page',
-  imports: [Empty, Header, IonButton, IonContent, IonIcon, List, Pending, Refresher, Section, TextPipe],
+  imports: [Empty, Header, IonButton, IonContent, IonIcon, List, Pending, Refresher, Section, TextPipe, UnitLabelPipe],
   templateUrl: './others-users.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -39,7 +39,6 @@ export default class OthersUsersIndexPage {
       .filter(unit => unit.responsibles.length);
   });
 
-  protected readonly titleOf = ({ division, name }: Unit) => joinTexts([division, name]);
   protected readonly config: ListConfig<UnitResponsible> = {
     item: { title: 'name', subtitle: 'responsibility', avatar: 'photo', textWrap: true },
   };
@@ -56,7 +55,7 @@ export default class OthersUsersIndexPage {
 
   protected async showActions(person: UnitResponsible, unit: Unit) {
     await this.pageProvider.showActions(person.name, [
-      { text: t('modules.user.index.inactivate'), icon: 'arrow-undo', run: () => this.inactivate(person, unit) },
+      { text: t('modules.user.index.inactivate'), icon: 'remove', run: () => this.inactivate(person, unit) },
     ]);
   }
 

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { formatDate, joinTexts } from '@/app/format';
+import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { Nav } from '@/app/nav';
 import type { PageName, PageParams } from '@/app/pages';
 import { TextPipe, t } from '@/app/texts';
@@ -34,7 +34,7 @@ export default class UserIndexPage {
     item: {
       avatar: 'photo',
       title: 'name',
-      subtitle: ({ division, unit }) => joinTexts([division, unit]),
+      subtitle: homeOf,
       description: describe,
       iconRight: 'more',
       textWrap: true,
@@ -49,8 +49,7 @@ export default class UserIndexPage {
   protected async showActions(row: UserUnit) {
     const open = () => this.nav.modal('user-unit-view', { user_unit: row.user ?? row });
     if (!this.session.portal()?.permissions?.portal_manage_user_unit) return void open();
-    const home = joinTexts([row.unit, row.division && `(${row.division})`], ' ');
-    await this.pageProvider.showActions(joinTexts([row.name, home]), [
+    await this.pageProvider.showActions(joinTexts([row.name, homeOf(row)]), [
       { text: t('common.open'), icon: 'open', run: open },
       {
         text: t('modules.user.transfer.title'),
@@ -97,6 +96,8 @@ export default class UserIndexPage {
     return this.pageProvider.showToast(news, { duration: 2000 });
   }
 }
+
+const homeOf = ({ unit: name, division }: UserUnit) => unitLabel({ name, division });
 
 /** Whom to call in an emergency, and since and until when the person lives there. */
 function describe({ user, activation_start, activation_end }: UserUnit) {
