@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
@@ -16,12 +16,11 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
     </button>
   `,
   styleUrl: './fab.component.css',
-  host: { 'slot': 'fixed', '[class.secondary]': 'secondary()' },
+  host: { slot: 'fixed' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Fab {
   readonly label = input.required<string>();
   readonly icon = input('add');
   readonly busy = input(false);
-  readonly secondary = input(false, { transform: booleanAttribute });
 }

@@ -14,7 +14,7 @@ import { ApiProvider, path } from '@/providers/api.provider';
   template: `
     <q-read-report [of]="report">
       @if (report.value(); as report) {
-        <q-fab secondary icon="print" [label]="'common.print' | t" (click)="print(report)" />
+        <q-fab icon="print" [label]="'common.print' | t" (click)="print(report)" />
       }
     </q-read-report>
   `,

@@ -24,7 +24,7 @@ import { SessionProvider } from '@/providers/session.provider';
     <q-header [title]="document().name" />
     <ion-content class="ion-padding">
       <q-details [rows]="rows()" />
-      <ion-button expand="block" (click)="openFile()">
+      <ion-button expand="block" color="secondary" (click)="openFile()">
         <ion-icon slot="start" name="download" aria-hidden="true" />
         {{ 'modules.document.view.download' | t }}
       </ion-button>

@@ -23,7 +23,7 @@ import { SessionProvider } from '@/providers/session.provider';
       [empty]="'modules.drawing.index.empty' | t"
       (itemsAction)="open($event.row)"
     >
-      <q-fab secondary [label]="'modules.drawing.form.create' | t" (click)="edit()" />
+      <q-fab [label]="'modules.drawing.form.create' | t" (click)="edit()" />
     </q-list-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -42,7 +42,9 @@ import { SessionProvider } from '@/providers/session.provider';
         }
       </q-details>
       @if (canReceivePackage()) {
-        <ion-button expand="block" (click)="receivePackage()">{{ 'modules.package.view.received' | t }}</ion-button>
+        <ion-button expand="block" color="secondary" (click)="receivePackage()">
+          {{ 'modules.package.view.received' | t }}
+        </ion-button>
       }
     </ion-content>
   `,

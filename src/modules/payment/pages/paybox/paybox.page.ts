@@ -17,7 +17,7 @@ import type { Paybox } from '@/modules/payment/records';
       [config]="config"
       (itemsAction)="itemAction($event.row)"
     >
-      <q-fab secondary [label]="'common.add' | t" (click)="create()" />
+      <q-fab [label]="'common.add' | t" (click)="create()" />
     </q-list-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

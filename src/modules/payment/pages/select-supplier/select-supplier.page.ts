@@ -33,7 +33,7 @@ import { PageProvider } from '@/providers/page.provider';
         [(search)]="searchTerm"
         [config]="config"
       >
-        <q-fab secondary [label]="'common.add' | t" (click)="activeForm.set(true)" />
+        <q-fab [label]="'common.add' | t" (click)="activeForm.set(true)" />
       </q-list-page>
     }
   `,

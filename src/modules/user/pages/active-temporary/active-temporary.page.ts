@@ -18,7 +18,7 @@ import { PageProvider } from '@/providers/page.provider';
     <ion-content class="ion-padding">
       <form [formGroup]="form" (ngSubmit)="save()">
         <user-temporary-end [form]="form" />
-        <q-send-button color="primary" [labelOriginal]="'modules.user.active-temporary.title' | t" />
+        <q-send-button [labelOriginal]="'modules.user.active-temporary.title' | t" />
       </form>
     </ion-content>
   `,
