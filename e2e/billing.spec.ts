@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
+import dayjs from 'dayjs';
 import type { Platform } from '../platform/platform.ts';
-import { answer, choose, expect, test } from './fixtures.ts';
+import { answer, choose, expect, hide, test } from './fixtures.ts';
 
 /** Makes the resident's slips known by their series, and gives them in the order of the page. */
 function nameSlips({ data }: Platform, ...series: string[]) {
@@ -24,6 +25,13 @@ test('a resident copies the line of a slip right after opening the app', async (
   await tap(page, 'Dezembro', 'Copiar');
   await expect(page.getByText('Copiado com sucesso!')).toBeVisible();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(slip!.digitable_line);
+
+  // The app has lain in the background for a night.
+  slip!.billing_serie = 'Janeiro';
+  await hide(page, true);
+  await page.clock.setFixedTime(dayjs().add(1, 'day').toDate());
+  await hide(page, false);
+  await expect(row(page, 'Janeiro')).toBeVisible();
 });
 
 test('a slip offers what can be done with it, and says first what speaks against paying it', async ({

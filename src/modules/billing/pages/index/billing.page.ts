@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -6,7 +15,8 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import dayjs from 'dayjs';
-import { UnitLabelPipe } from '@/app/format';
+import { clock } from '@/app/clock';
+import { UnitLabelPipe, formatDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { searchIn } from '@/app/search';
@@ -122,6 +132,13 @@ export default class BillingIndexPage {
     const appReview = inject(AppReviewProvider);
     appReview.addPoint(5);
     appReview.display();
+    // A tab stays open for days. Each brings new slips, and others fall due.
+    const now = clock(60_000);
+    const today = computed(() => formatDate(now()));
+    let day = today();
+    effect(() => {
+      if (day !== (day = today())) void untracked(() => this.slips.refresh());
+    });
   }
 
   protected async chooseDivision(id_division: number) {
