@@ -47,7 +47,7 @@ const positionPage = ({ name }: Portal) => `<!doctype html>
   <style>
     body { margin: 1.5rem; font-family: system-ui, sans-serif; }
     td { padding: 0.6rem 1.5rem 0.6rem 0; border-bottom: 1px solid #ddd; }
-    td + td { text-align: right; }
+    td + td { text-align: right; white-space: nowrap; }
   </style>
   <h1>${name}</h1>
   <table>
