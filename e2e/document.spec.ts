@@ -13,17 +13,22 @@ test('a resident finds a balance sheet by its name and opens it', async ({ page,
   const view = page.locator('ion-modal');
   await expect(view.getByText('Prestação de contas')).toBeVisible();
   await expect(view.getByRole('button', { name: 'Opções' })).toHaveCount(0);
-  const file = page.waitForEvent('popup');
+  const popup = page.waitForEvent('popup');
   await view.getByRole('button', { name: 'Baixar documento' }).click();
   await answer(page, 'Arquivo gerado com sucesso', 'Abrir');
-  expect((await file).url()).toContain(encodeURIComponent('Balancete de março'));
+  const file = await popup;
+  expect(file.url()).toContain(encodeURIComponent('Balancete de março'));
+  await file.close();
   await view.getByRole('button', { name: 'Fechar' }).click();
 
-  // The way back ends the search first, and so do the categories.
-  await page.getByRole('button', { name: 'Voltar' }).click();
-  await expect(page.getByRole('searchbox')).toHaveCount(0);
-  await expect(recent).toHaveAttribute('aria-selected', 'true');
-  await search.click();
+  // Both ways back end the search first, and so do the categories.
+  for (const goBack of [() => page.getByRole('button', { name: 'Voltar' }).click(), () => page.goBack()]) {
+    await goBack();
+    await expect(page.getByRole('searchbox')).toHaveCount(0);
+    await expect(recent).toHaveAttribute('aria-selected', 'true');
+    await search.click();
+    await page.getByRole('searchbox').waitFor();
+  }
   await page.getByRole('searchbox').fill('piscina olímpica');
   await expect(page.getByText('Nenhum resultado para a pesquisa')).toBeVisible();
   await page.getByRole('tab', { name: 'Categorias' }).click();

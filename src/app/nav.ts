@@ -63,6 +63,9 @@ export class Nav<Result = unknown> {
   /** How the user leaves the page: back to the one below, or by closing the modal that it fills. Null at the very root. */
   readonly exit = signal<'back' | 'close' | null>(null);
 
+  /** What the page does itself on a step back, by the arrow at its title or the phone's button. False when it is to be left. */
+  back: () => boolean = () => false;
+
   /** What loads the page's lists and records anew: each adds itself here. Without a change the user has asked for it. */
   readonly loads = new Set<(change?: RowChange) => Promise<unknown>>();
 

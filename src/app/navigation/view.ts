@@ -15,7 +15,7 @@ const LEFT = ['ionViewWillLeave', 'ionViewDidLeave'] as const;
 
 /** What a page may do when it is shown and left. */
 type Page = Partial<Record<(typeof SHOWN | typeof LEFT)[number], () => void>> & {
-  /** What it does itself when the phone's back button finds nothing to leave in it. False when nothing. */
+  /** What it does itself on a step back that finds nothing to leave in it. False when nothing: then the page is left. */
   ionBack?: () => boolean;
 };
 
@@ -37,6 +37,7 @@ export class View implements ShownPage {
       elementInjector: Injector.create({ providers: [{ provide: Nav, useValue: nav }], parent: injector }),
     }));
     nav.element = page.location.nativeElement as HTMLElement;
+    nav.back = () => page.instance.ionBack?.() ?? false;
     const inputs = new Set(reflectComponentType(type)?.inputs.map(({ templateName }) => templateName));
     // A parameter that is undefined is left out: the input keeps its default.
     const set = (name: string, value: unknown) => {
@@ -68,11 +69,6 @@ export class View implements ShownPage {
   tell(visible: boolean): void {
     if (this.seen === undefined || this.seen === visible) return;
     for (const event of visible ? SHOWN : LEFT) this.nav.element.dispatchEvent(new CustomEvent(event));
-  }
-
-  /** Has the page itself do what the back button asks. False when it does nothing. */
-  back(): boolean {
-    return this.page.instance.ionBack?.() ?? false;
   }
 
   destroy(): void {

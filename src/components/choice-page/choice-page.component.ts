@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  type OnInit,
   booleanAttribute,
   computed,
   inject,
@@ -31,7 +32,6 @@ import { type ListConfig, ListPage } from '../list-page/list-page.component';
       (rowsChange)="take($event)"
       [config]="listConfig()"
       [empty]="empty()"
-      [result]="closing() ? result() : undefined"
       [confirm]="result()"
       (itemsAction)="choose($event.row)"
     />
@@ -39,7 +39,7 @@ import { type ListConfig, ListPage } from '../list-page/list-page.component';
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ChoicePage<T extends object> {
+export class ChoicePage<T extends object> implements OnInit {
   readonly title = input.required<string>();
   readonly api = input.required<string>();
   readonly params = input<object>({});
@@ -54,7 +54,7 @@ export class ChoicePage<T extends object> {
   readonly chosen = input<string[]>([]);
   /** What the page hands back of a record, of which only the id may be known. */
   readonly toResult = input.required<(id: string, row?: T) => unknown>();
-  /** Whether the close button hands back the choice too. */
+  /** Whether a step back hands back the choice too. */
   readonly closing = input(false, { transform: booleanAttribute });
   /** A record that the user has just added to several. */
   readonly added = output<T>();
@@ -73,9 +73,12 @@ export class ChoicePage<T extends object> {
     return { ...groups, item: this.multiple() ? { ...item, ticked } : item };
   });
 
-  /** Leaves the page with the choice as it is, as the confirming button does. */
-  leave(): void {
-    void this.nav.close(this.result());
+  ngOnInit(): void {
+    if (!this.closing()) return;
+    this.nav.back = () => {
+      this.leave();
+      return true;
+    };
   }
 
   protected take(rows: T[]): void {
@@ -92,5 +95,9 @@ export class ChoicePage<T extends object> {
     if (this.ids().includes(id)) return this.ids.update(ids => ids.filter(other => other !== id));
     this.ids.update(ids => [...ids, id]);
     this.added.emit(row);
+  }
+
+  private leave() {
+    void this.nav.close(this.result());
   }
 }

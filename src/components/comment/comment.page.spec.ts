@@ -50,7 +50,7 @@ describe('the comments', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: ApiProvider, useValue: { get, post } },
-        { provide: Nav, useValue: { close, exit: signal('close') } },
+        { provide: Nav, useValue: { back: () => false, close, exit: signal('close') } },
         { provide: PageProvider, useValue: { showError } },
         {
           provide: SessionProvider,

@@ -156,13 +156,10 @@ export class Header {
 
   /** Whether the search bar is open. */
   readonly searching = model(false);
-  /** A tap on the way out. Where the page listens, it decides what follows. */
-  @Output() readonly exit = new EventEmitter<void>();
 
   protected readonly nav = inject(Nav);
 
   protected leave(): void {
-    if (this.exit.observed) this.exit.emit();
-    else void this.nav.close(this.result());
+    if (!this.nav.back()) void this.nav.close(this.result());
   }
 }

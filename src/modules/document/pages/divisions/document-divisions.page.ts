@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { ChoicePage } from '@/components/choice-page/choice-page.component';
@@ -43,7 +43,6 @@ export default class DocumentDivisionsPage {
   readonly divisions_who_can_access = input<DocumentDivision[]>([]);
   readonly nav: Nav<DocumentDivision[]> = inject(Nav);
 
-  private readonly choice = viewChild.required(ChoicePage);
   protected readonly api = path`portal/${inject(SessionProvider).idPortal()!}/division`;
   protected readonly config: ListConfig<Division> = { item: { title: nameOf, textWrap: true } };
   protected readonly idOf = ({ id_division }: Division) => String(id_division);
@@ -60,10 +59,5 @@ export default class DocumentDivisionsPage {
     if (units?.length) return;
     const message = t('modules.document.form.division_whithout_units');
     void this.pageProvider.showAlert(message, t('common.ops'), t('common.confirm'));
-  }
-
-  ionBack(): boolean {
-    this.choice().leave();
-    return true;
   }
 }

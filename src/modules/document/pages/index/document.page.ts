@@ -37,7 +37,6 @@ type Tab = 'directory' | 'recent';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DocumentIndexPage {
-  protected readonly nav = inject(Nav);
   protected readonly tabs: Part<Tab>[] = [
     { value: 'directory', label: t('modules.document.index.tab_directory') },
     { value: 'recent', label: t('modules.document.index.tab_recent') },
@@ -65,6 +64,7 @@ export default class DocumentIndexPage {
     },
   };
 
+  private readonly nav = inject(Nav);
   private readonly documentProvider = inject(DocumentProvider);
   private readonly documentTypeProvider = inject(DocumentTypeProvider);
 
@@ -84,6 +84,13 @@ export default class DocumentIndexPage {
   protected showTab(tab: Tab = 'directory'): void {
     this.tab.set(tab);
     if (tab === 'directory') this.searchEnabled.set(false);
+  }
+
+  /** A step back ends the search first. */
+  ionBack(): boolean {
+    const searches = this.searchEnabled();
+    this.searchEnabled.set(false);
+    return searches;
   }
 
   protected async typeAction(document_type: DocumentType): Promise<void> {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import type { Unit } from '@/app/records';
@@ -38,7 +38,6 @@ export default class DocumentResidentsPage {
   readonly users_who_can_access = input<DocumentUser[]>([]);
   readonly nav: Nav<DocumentUser[]> = inject(Nav);
 
-  private readonly choice = viewChild.required(ChoicePage);
   protected readonly config: ListConfig<Resident> = {
     dividedBy: 'place',
     dividedByLabel: 'division',
@@ -64,9 +63,4 @@ export default class DocumentResidentsPage {
     const { id_user, name, photo } = row ?? this.users_who_can_access().find(user => this.idOf(user) === id)!;
     return { id_user, name, photo };
   };
-
-  ionBack(): boolean {
-    this.choice().leave();
-    return true;
-  }
 }

@@ -6,7 +6,7 @@ import type { ListConfig } from '@/components/list-page/list-page.component';
 import type { FieldSourceOption } from '@/modules/task-form/records';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** Chooses among the platform's options for a field of a task's form. Its close button hands back the choice as it is. */
+/** Chooses among the platform's options for a field of a task's form. A step back hands back the choice as it is. */
 @Component({
   selector: 'source-autocomplete-page',
   imports: [ChoicePage, TextPipe],
