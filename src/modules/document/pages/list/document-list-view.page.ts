@@ -93,6 +93,9 @@ export default class DocumentListViewPage {
 
   private async editCategory() {
     const name = await this.nav.modal('category-form', { document_type: this.documentType() }).closed;
-    if (name !== undefined) this.documentType.update(type => ({ ...type, name }));
+    if (name === undefined) return;
+    this.documentType.update(type => ({ ...type, name }));
+    // The rows name their directory too.
+    await this.nav.reload();
   }
 }
