@@ -29,7 +29,7 @@ type Tab = 'directory' | 'recent';
   styles: `
     .actions {
       display: grid;
-      grid-template-columns: 1fr 1fr;
+      grid-template-columns: repeat(auto-fit, minmax(8.5rem, 1fr));
       gap: 8px;
       padding: 12px 16px 4px;
     }
