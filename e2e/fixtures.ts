@@ -59,6 +59,8 @@ export const test = base.extend<Fixtures & AppOption>({
       url => !isLocal(url),
       socket => socket.close(),
     );
+    // Behind what it has opened the app would hardly move.
+    context.on('page', page => page.on('popup', () => void page.bringToFront().catch(() => {})));
     await use(context);
     expect(errors, 'uncaught errors in the app').toEqual([]);
   },

@@ -1,20 +1,12 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  linkedSignal,
-  signal,
-  untracked,
-} from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import dayjs from 'dayjs';
+import { skip } from 'rxjs';
 import { clock } from '@/app/clock';
 import { UnitLabelPipe, formatDate } from '@/app/format';
 import { load } from '@/app/load';
@@ -134,11 +126,9 @@ export default class BillingIndexPage {
     appReview.display();
     // A tab stays open for days. Each brings new slips, and others fall due.
     const now = clock(60_000);
-    const today = computed(() => formatDate(now()));
-    let day = today();
-    effect(() => {
-      if (day !== (day = today())) void untracked(() => this.slips.refresh());
-    });
+    toObservable(computed(() => formatDate(now())))
+      .pipe(skip(1))
+      .subscribe(() => void this.slips.refresh());
   }
 
   protected async chooseDivision(id_division: number) {
