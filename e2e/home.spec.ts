@@ -209,7 +209,7 @@ for (const [primary, text] of [
   ['navy', 'rgb(255, 255, 255)'],
 ])
   test(`texts can be read on cards and buttons in ${primary}`, async ({ page, open, platform }) => {
-    platform.data.users[1]!.app_settings = { colors: { primary } };
+    platform.data.users[1]!.app_settings = { colors: { primary, secondary: primary } };
     await open('manager', 'access-key');
     await expect(page.locator('q-wall-icons[compact] button').first()).toHaveCSS('color', text);
     await open('manager', 'users');
