@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import dayjs from 'dayjs';
 import type { Platform } from '../platform/platform.ts';
-import { answer, choose, expect, hide, test } from './fixtures.ts';
+import { answer, answerElsewhere, choose, expect, hide, opened, test } from './fixtures.ts';
 
 /** Makes the resident's slips known by their series, and gives them in the order of the page. */
 function nameSlips({ data }: Platform, ...series: string[]) {
@@ -38,7 +38,9 @@ test('a slip offers what can be done with it, and says first what speaks against
   page,
   open,
   platform,
+  context,
 }) => {
+  await answerElsewhere(context);
   const slips = nameSlips(
     platform,
     'Aberto',
@@ -80,15 +82,12 @@ test('a slip offers what can be done with it, and says first what speaks against
   await tap(page, 'Sem banco');
   await expect(sheet.getByRole('button')).toHaveText(['Baixar boleto original']);
   await sheet.getByRole('button').click();
-  const file = page.waitForEvent('popup');
-  await answer(page, 'Arquivo gerado com sucesso', 'Abrir');
-  expect((await file).url()).toContain('.pdf');
+  expect(await opened(page, () => answer(page, 'Arquivo gerado com sucesso', 'Abrir'))).toContain('.pdf');
 
   await tap(page, 'Vencido');
   await page.getByRole('button', { name: 'Recalcular o boleto' }).click();
-  const bank = page.waitForEvent('popup');
-  await answer(page, 'Você será redirecionado para a página do banco cedente.', 'Continuar');
-  expect((await bank).url()).toMatch(/\?boleto=\d+&id_portal=1$/);
+  const goOn = () => answer(page, 'Você será redirecionado para a página do banco cedente.', 'Continuar');
+  expect(await opened(page, goOn)).toMatch(/\?boleto=\d+&id_portal=1$/);
 
   await page.getByRole('button', { name: 'Pesquisar' }).click();
   await page.getByPlaceholder('Pesquisar').fill('cancel');

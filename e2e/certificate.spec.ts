@@ -1,4 +1,4 @@
-import { answer, choose, expect, test } from './fixtures.ts';
+import { answer, choose, expect, opened, test } from './fixtures.ts';
 
 test('a resident has a certificate issued and opens it', async ({ page, open, platform }) => {
   await open('resident', 'certificate');
@@ -24,7 +24,6 @@ test('a resident has a certificate issued and opens it', async ({ page, open, pl
   const today = new Date().toLocaleDateString('pt-BR', { day: '2-digit', month: '2-digit', year: 'numeric' });
   await page.getByText(`Emitido em: ${today}`).click();
   await page.getByRole('button', { name: 'Download' }).click();
-  const file = page.waitForEvent('popup');
-  await answer(page, 'Arquivo gerado com sucesso', 'Abrir');
-  expect(decodeURIComponent((await file).url())).toContain('Certidão negativa de débitos condominiais 411.pdf');
+  const file = await opened(page, () => answer(page, 'Arquivo gerado com sucesso', 'Abrir'));
+  expect(file).toContain('Certidão negativa de débitos condominiais 411.pdf');
 });

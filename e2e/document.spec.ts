@@ -1,4 +1,4 @@
-import { answer, expect, test } from './fixtures.ts';
+import { answer, expect, opened, test } from './fixtures.ts';
 
 test('a resident finds a balance sheet by its name and opens it', async ({ page, open, platform }) => {
   await open('resident', 'document');
@@ -13,12 +13,9 @@ test('a resident finds a balance sheet by its name and opens it', async ({ page,
   const view = page.locator('ion-modal');
   await expect(view.getByText('Prestação de contas')).toBeVisible();
   await expect(view.getByRole('button', { name: 'Opções' })).toHaveCount(0);
-  const popup = page.waitForEvent('popup');
   await view.getByRole('button', { name: 'Baixar documento' }).click();
-  await answer(page, 'Arquivo gerado com sucesso', 'Abrir');
-  const file = await popup;
-  expect(file.url()).toContain(encodeURIComponent('Balancete de março'));
-  await file.close();
+  const file = await opened(page, () => answer(page, 'Arquivo gerado com sucesso', 'Abrir'));
+  expect(file).toContain('Balancete de março');
   await view.getByRole('button', { name: 'Fechar' }).click();
 
   // Both ways back end the search first, and so do the categories.
@@ -132,9 +129,7 @@ test('a manager removes a document, has it announced and sees whom that has reac
   await expect(page.getByText('Total de envios: 1500')).toBeVisible();
   await page.getByRole('tab', { name: 'Aberto/Visualizado por' }).click();
   await expect(page.getByText('Total de visualizações')).toBeVisible();
-  const report = page.waitForEvent('popup');
-  await page.getByRole('button', { name: 'Imprimir' }).click();
-  expect((await report).url()).toContain('.pdf');
+  expect(await opened(page, () => page.getByRole('button', { name: 'Imprimir' }).click())).toContain('.pdf');
   await view.last().getByRole('button', { name: 'Fechar' }).click();
   await expect(view).toHaveCount(0);
   await expect(page.getByText('Convenção do condomínio')).toBeVisible();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, expect, test } from './fixtures.ts';
+import { answer, answerElsewhere, expect, opened, test } from './fixtures.ts';
 
 const folder = (page: Page, month: string) => page.locator('ion-card', { hasText: month });
 const tap = (page: Page, month: string, button: string) =>
@@ -10,9 +10,11 @@ test('the platform hears of each folder that is opened, be it a file, a page els
   page,
   open,
   platform,
+  context,
 }) => {
+  await answerElsewhere(context);
   const access = 'POST digital-accountability/:id/register-access';
-  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await open('resident', 'financial-summary-digital-accountability');
   await tap(page, 'Setembro 2026', 'Visualizar');
   await answer(page, 'Nenhum registro encontrado', 'Fechar');
@@ -34,13 +36,12 @@ test('the platform hears of each folder that is opened, be it a file, a page els
     ['Agosto 2026', 'https://example.com/pastas/2026-08'],
   ] as const) {
     const before = platform.sent(access).length;
-    const opened = page.waitForEvent('popup');
-    await tap(page, month, 'Visualizar');
-    if (month !== 'Outubro 2026') await chosen(page, 'Visualizar').click();
-    if (address.endsWith('.pdf')) await answer(page, 'Arquivo gerado com sucesso', 'Abrir');
-    const papers = await opened;
-    expect(decodeURIComponent(papers.url())).toContain(address);
-    await papers.close();
+    const papers = await opened(page, async () => {
+      await tap(page, month, 'Visualizar');
+      if (month !== 'Outubro 2026') await chosen(page, 'Visualizar').click();
+      if (address.endsWith('.pdf')) await answer(page, 'Arquivo gerado com sucesso', 'Abrir');
+    });
+    expect(papers).toContain(address);
     expect(platform.sent(access)).toHaveLength(before + 1);
   }
 });
@@ -88,11 +89,8 @@ test('the management gives its opinion, and has everybody told of a folder befor
   await open('manager', 'financial-summary-digital-accountability');
   await tap(page, 'Outubro 2026', 'Parecer');
   await expect(page.getByRole('heading', { name: 'Parecer - Outubro 2026' })).toBeVisible();
-  const printed = page.waitForEvent('popup');
-  await page.getByRole('button', { name: 'Imprimir' }).click();
-  const opinions = await printed;
-  expect(opinions.url()).toContain('/intra/condominio/contaParecer/print?id=713');
-  await opinions.close();
+  const opinions = await opened(page, () => page.getByRole('button', { name: 'Imprimir' }).click());
+  expect(opinions).toContain('/intra/condominio/contaParecer/print?id=713');
   await page.getByRole('button', { name: 'Fechar' }).click();
 
   // What the user may do is asked for apart: the report does not wait for it.

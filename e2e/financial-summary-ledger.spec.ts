@@ -1,7 +1,7 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { groupsOf, monthsOf, type Group } from '../platform/financial-summary-ledger.ts';
 import type { Platform } from '../platform/platform.ts';
-import { answer, expect, test } from './fixtures.ts';
+import { answer, expect, opened, test } from './fixtures.ts';
 
 const flat = (groups: Group[]): Group[] => groups.flatMap(group => [group, ...flat(group.groups ?? [])]);
 
@@ -56,17 +56,13 @@ test('a resident follows the money of a month down to an invoice', async ({ page
 test('the files of a posting open, whether they have an address or not', async ({ page, open, platform }) => {
   await open('resident', 'financial-summary-group-view', october(platform));
   await descend(page, 'Pequenas compras');
-  const opened = async (tapped: Locator) => {
-    const [popup] = await Promise.all([page.waitForEvent('popup'), tapped.click()]);
-    const url = popup.url();
-    await popup.close();
-    return url;
-  };
   const postings = level(page).locator('.posting');
 
   // One that is listed with its posting, and no address: the platform hands it out.
   await postings.nth(2).getByRole('button', { name: 'PNG (Comprovante)' }).click();
-  expect(await opened(page.locator('ion-alert').getByRole('button', { name: 'Abrir' }))).toContain('Comprovante.pdf');
+  expect(await opened(page, () => page.locator('ion-alert').getByRole('button', { name: 'Abrir' }).click())).toContain(
+    'Comprovante.pdf',
+  );
   await postings.nth(2).getByRole('button', { name: 'PNG (Depois)' }).click();
   await expect(page.locator('image-gallery-page img').first()).toHaveAttribute('src', /Depois/);
   await page.locator('image-gallery-page').getByRole('button', { name: 'Fechar' }).click();
@@ -78,7 +74,7 @@ test('the files of a posting open, whether they have an address or not', async (
   await expect(level(page).getByText('Fora do ar')).toBeVisible();
   platform.mend(files);
   await level(page).getByRole('button', { name: 'Tentar novamente' }).click();
-  expect(await opened(level(page).getByText('PDF', { exact: true }))).toContain('Or%C3%A7amento.pdf');
+  expect(await opened(page, () => level(page).getByText('PDF', { exact: true }).click())).toContain('Orçamento.pdf');
   await level(page).getByRole('button', { name: 'Fechar' }).click();
   await expect(page.locator('financial-summary-group-view-page')).toHaveCount(2);
 

@@ -1,4 +1,4 @@
-import { type Locator, type Page, expect, test as base } from '@playwright/test';
+import { type BrowserContext, type Locator, type Page, expect, test as base } from '@playwright/test';
 import { startPlatform, type Platform } from '../platform/platform.ts';
 import { accounts, type Account } from '../platform/users.ts';
 
@@ -28,8 +28,6 @@ interface Fixtures {
 /** The app's own, as its local build offers it. */
 declare const navigation: { openModal(name: string, params?: object): { closed: Promise<unknown> } };
 
-const isLocal = (url: URL) => ['127.0.0.1', 'localhost'].includes(url.hostname) || !url.hostname;
-
 export const test = base.extend<Fixtures & AppOption>({
   app: ['dist/app/browser', { option: true }],
   platform: async ({ app }, use) => {
@@ -38,7 +36,7 @@ export const test = base.extend<Fixtures & AppOption>({
     await platform.close();
   },
   baseURL: ({ platform }, use) => use(platform.url),
-  // Nothing leaves this machine: a page elsewhere opens empty, so that its address can be checked. An uncaught error fails the test.
+  // An uncaught error fails the test.
   context: async ({ context }, use) => {
     const errors: string[] = [];
     context.on('weberror', error => errors.push(String(error.error().stack)));
@@ -50,15 +48,6 @@ export const test = base.extend<Fixtures & AppOption>({
       const stopped = text.includes('Content Security Policy') && !text.includes('inline event handler');
       if (caught || stopped) errors.push(text);
     });
-    await context.route(
-      url => !isLocal(url),
-      route =>
-        route.request().isNavigationRequest() ? route.fulfill({ contentType: 'text/html', body: '' }) : route.abort(),
-    );
-    await context.routeWebSocket(
-      url => !isLocal(url),
-      socket => socket.close(),
-    );
     // Behind what it has opened the app would hardly move.
     context.on('page', page => page.on('popup', () => void page.bringToFront().catch(() => {})));
     await use(context);
@@ -83,6 +72,13 @@ export const test = base.extend<Fixtures & AppOption>({
     }),
 });
 
+/**
+ * Has pages elsewhere open empty, so that their addresses can be read. Only for tests that open one: the browser then asks
+ * the test about each file of the app too.
+ */
+export const answerElsewhere = (context: BrowserContext) =>
+  context.route(/^https:/, route => route.fulfill({ contentType: 'text/html', body: '' }));
+
 /** Chooses an option of a select; the name of the select may go on. */
 export async function choose(within: Page | Locator, select: string, option: string) {
   const page = 'page' in within ? within.page() : within;
@@ -98,6 +94,14 @@ export async function answer(page: Page, message: string, button = 'Ok'): Promis
   await alert.getByRole('button', { name: button, exact: true }).click();
   // While it leaves, it still keeps the focus to itself.
   await expect(alert).toHaveCount(0);
+}
+
+/** The address that a tap opens in a page of its own. */
+export async function opened(page: Page, tap: () => Promise<unknown>): Promise<string> {
+  const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
+  const url = popup.url();
+  await popup.close();
+  return decodeURI(url);
 }
 
 /** Puts the app into the background, or brings it back. */

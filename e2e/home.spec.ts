@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import type { Page } from '@playwright/test';
-import { answer, expect, test } from './fixtures.ts';
+import { answer, answerElsewhere, expect, opened, test } from './fixtures.ts';
 import { playPhone } from './phone.ts';
 
 const tabs = (page: Page) => page.locator('ion-tab-button');
@@ -10,14 +10,6 @@ const cards = (page: Page) => page.locator('q-wall-icons button');
 async function choose(page: Page, entry: string) {
   await page.getByRole('button', { name: 'Opções' }).click();
   await page.locator('ion-popover').getByText(entry).click();
-}
-
-/** The address that the app opens outside itself. */
-async function opened(page: Page, tap: () => Promise<void>) {
-  const [popup] = await Promise.all([page.waitForEvent('popup'), tap()]);
-  const url = popup.url();
-  await popup.close();
-  return url;
 }
 
 test('everybody sees what the platform offers them, where they left it', async ({ page, open, platform }) => {
@@ -115,7 +107,8 @@ test('a portal without words of its own has its menu and its registrations', asy
   await expect(page.locator('ion-popover').getByText('Sair')).toBeVisible();
 });
 
-test('the menu offers what concerns the account', async ({ page, open, platform }) => {
+test('the menu offers what concerns the account', async ({ page, open, platform, context }) => {
+  await answerElsewhere(context);
   await open('resident');
   await page.getByRole('button', { name: 'Opções' }).click();
   await expect(page.locator('ion-popover ion-item').getByText(/./)).toHaveText([

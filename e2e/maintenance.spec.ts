@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { expect, test } from './fixtures.ts';
+import { expect, opened, test } from './fixtures.ts';
 
 test('a resident sees what is due, and opens its files', async ({ page, open }) => {
   await open('resident', 'maintenance');
@@ -19,11 +19,8 @@ test('a resident sees what is due, and opens its files', async ({ page, open }) 
   await row('Extintores').getByRole('button', { name: 'Arquivos' }).click();
   await expect(page.getByRole('button', { name: 'Foto 2 de 2' })).toBeVisible();
   await page.getByRole('button', { name: 'Fechar' }).click();
-  const [plan] = await Promise.all([
-    page.waitForEvent('popup'),
-    row('Gerador').getByRole('button', { name: 'Arquivos' }).click(),
-  ]);
-  expect(decodeURIComponent(plan.url())).toContain('Plano de carga.pdf');
+  const plan = await opened(page, () => row('Gerador').getByRole('button', { name: 'Arquivos' }).click());
+  expect(plan).toContain('Plano de carga.pdf');
 });
 
 test('the history of a plan comes once there is a connection', async ({ page, open, platform }) => {
@@ -37,11 +34,7 @@ test('the history of a plan comes once there is a connection', async ({ page, op
   await expect(page.getByText('R$ 1.850,00 Fornecedor: Sobe e Desce Elevadores')).toBeVisible();
   await expect(page.getByText('R$ 0,00')).toHaveCount(0);
   await page.getByText('Laudo dos cabos.pdf').click();
-  const [report] = await Promise.all([
-    page.waitForEvent('popup'),
-    page.getByRole('button', { name: 'Abrir', exact: true }).click(),
-  ]);
-  await report.close();
+  await opened(page, () => page.getByRole('button', { name: 'Abrir', exact: true }).click());
   await page.getByText('Cabos novos.jpg').click();
   await expect(page.locator('image-gallery-page')).toBeVisible();
 });

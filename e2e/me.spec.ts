@@ -1,4 +1,4 @@
-import { answer, choose, expect, test } from './fixtures.ts';
+import { answer, answerElsewhere, choose, expect, test } from './fixtures.ts';
 
 test('users change their own data, and nothing typed is lost on the way', async ({ page, open, platform }) => {
   await open('resident', 'me');
@@ -185,6 +185,7 @@ test('a password is changed only when it was typed twice alike', async ({ page, 
 });
 
 test('who moves out is not mistaken for who wants all data removed', async ({ page, open, platform, context }) => {
+  await answerElsewhere(context);
   await open('resident', 'me');
   const ask = page.getByRole('button', { name: 'Desejo remover meus dados' });
   await ask.click();

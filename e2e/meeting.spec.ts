@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { release } from '../platform/meeting.ts';
-import { answer, expect, hide, test } from './fixtures.ts';
+import { answer, answerElsewhere, expect, hide, test } from './fixtures.ts';
 import { asked, playPhone, reply } from './phone.ts';
 
 const card = (page: Page, name: string) => page.locator('meeting-index-page ion-card', { hasText: name });
@@ -296,6 +296,7 @@ test('the results weigh as much as the units that voted', async ({ page, open, p
 });
 
 test('a conference opens at its address, and leaves no secrets on the phone', async ({ page, context, open }) => {
+  await answerElsewhere(context);
   await open('resident', 'meeting');
   await enter(page);
   const [conference] = await Promise.all([

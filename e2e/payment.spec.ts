@@ -1,4 +1,4 @@
-import { answer, choose, expect, hide, pickFiles, test } from './fixtures.ts';
+import { answer, choose, expect, hide, opened, pickFiles, test } from './fixtures.ts';
 
 /** Late in the evening it is tomorrow already where the universal time is counted. */
 const evening = '2027-05-10T22:00:00-03:00';
@@ -162,7 +162,6 @@ test('a document to pay is registered with a new supplier', async ({ page, open,
   const row = page.locator('paybox-page q-list-row').first();
   await expect(row).toHaveText(/Fornecedor: Toldos Central\s*Vencimento: .+1 anexo\s*Valor: R\$ 1\.234,50/);
   await row.click();
-  const opened = page.waitForEvent('popup');
-  await page.getByRole('button', { name: 'boleto.pdf' }).click();
-  expect((await opened).url()).toContain('boleto.pdf');
+  const file = await opened(page, () => page.getByRole('button', { name: 'boleto.pdf' }).click());
+  expect(file).toContain('boleto.pdf');
 });

@@ -1,12 +1,10 @@
-import { answer, choose, expect, test } from './fixtures.ts';
+import { answer, choose, expect, opened, test } from './fixtures.ts';
 
 test('an employee opens the payslip of a month, and hears when there is none', async ({ page, open, platform }) => {
   await open('gatekeeper', 'payroll');
   await page.getByRole('button', { name: 'Holerite' }).click();
   const send = page.getByRole('button', { name: 'Enviar' });
-  const payslip = page.waitForEvent('popup');
-  await send.click();
-  expect(decodeURIComponent((await payslip).url())).toContain('Holerite');
+  expect(await opened(page, () => send.click())).toContain('Holerite');
 
   await choose(page, 'Mês', 'março');
   await choose(page, 'Ano', '2019');

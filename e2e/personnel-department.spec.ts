@@ -2,16 +2,11 @@ import type { Page } from '@playwright/test';
 import dayjs from 'dayjs';
 import type { Platform } from '../platform/platform.ts';
 import type { InputRequest } from '../platform/relay.ts';
-import { answer, choose, expect, test } from './fixtures.ts';
+import { answer, choose, expect, opened, test } from './fixtures.ts';
 
 const relay = 'POST application/input-request/execute/:uuid';
 const send = (page: Page) => page.getByRole('button', { name: 'Enviar' }).click();
-const sendForFile = async (page: Page) => {
-  const [file] = await Promise.all([page.waitForEvent('popup'), send(page)]);
-  const url = decodeURIComponent(file.url());
-  await file.close();
-  return url;
-};
+const sendForFile = (page: Page) => opened(page, () => send(page));
 const lastQuery = (platform: Platform) => (platform.sent(relay).at(-1)!.body as InputRequest).query_params;
 
 const now = dayjs();

@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures.ts';
+import { expect, opened, test } from './fixtures.ts';
 import { calls, failCall, playPhone } from './phone.ts';
 
 test('a tenant opens the payment slip of a month, as long as a bank takes the payment', async ({
@@ -23,9 +23,8 @@ test('a tenant opens the payment slip of a month, as long as a bank takes the pa
   await page.locator('ion-alert').getByRole('button', { name: 'Fechar' }).click();
 
   await page.getByText('- 10/03/2021 - R$ 2150.50').click();
-  const slip = page.waitForEvent('popup');
-  await page.getByRole('button', { name: 'Abrir' }).click();
-  expect((await slip).url()).toMatch(/\/files\/paper\/Boleto.*\.pdf$/);
+  const slip = await opened(page, () => page.getByRole('button', { name: 'Abrir' }).click());
+  expect(slip).toMatch(/\/files\/paper\/Boleto.*\.pdf$/);
   expect(platform.sent('GET real_estate/billing/:id/:serie/file')).toHaveLength(1);
 });
 

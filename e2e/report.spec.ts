@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures.ts';
+import { expect, opened, test } from './fixtures.ts';
 
 test('reports are chosen and opened, and the choice outlives the connection', async ({ page, open, platform }) => {
   const reports = 'GET portal/:id/reports';
@@ -10,9 +10,8 @@ test('reports are chosen and opened, and the choice outlives the connection', as
   platform.mend(reports);
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await page.getByRole('button', { name: 'Moradores' }).click();
-  const document = page.waitForEvent('popup');
-  await page.getByText('Veículos e vagas').click();
-  expect(decodeURIComponent((await document).url())).toContain('Veículos e vagas.pdf');
+  const document = await opened(page, () => page.getByText('Veículos e vagas').click());
+  expect(document).toContain('Veículos e vagas.pdf');
 
   platform.fail(reports, { status: 0 });
   await page.goto('about:blank');

@@ -1,4 +1,4 @@
-import { answer, expect, test } from './fixtures.ts';
+import { answer, expect, opened, test } from './fixtures.ts';
 
 test("the platform's options for a field are chosen across pages and searches", async ({ page, open }) => {
   const params = { api: 'flow/2/form/21/field/company/source', multiple: true };
@@ -61,9 +61,8 @@ test('a reply to a task carries documents of the condominium', async ({ page, op
   await page.getByRole('button', { name: 'Enviar', exact: true }).click();
   await saved;
   const reply = page.locator('message-thread q-bubble', { hasText: 'Conforme o regimento.' });
-  const document = page.waitForEvent('popup');
-  await reply.getByRole('button', { name: 'Ver 1 anexo' }).click();
-  expect((await document).url()).toContain('Regimento%20interno.pdf');
+  const document = await opened(page, () => reply.getByRole('button', { name: 'Ver 1 anexo' }).click());
+  expect(document).toContain('Regimento interno.pdf');
 });
 
 test('a task is filled in through a lost connection, and moved on once nothing is missing', async ({
