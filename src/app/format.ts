@@ -1,8 +1,8 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import dayjs, { type Dayjs } from 'dayjs';
-import 'dayjs/locale/pt-br';
+import ptBr from 'dayjs/locale/pt-br';
 
-dayjs.locale('pt-br');
+dayjs.locale(ptBr);
 
 export type DateValue = string | number | Date | Dayjs | null | undefined;
 
@@ -31,6 +31,12 @@ function offset(match: string, hours: string, minutes: string, at: number, text:
 export function formatDate(value: DateValue, format = 'DD/MM/YYYY'): string {
   return toDate(value)?.format(format) ?? '';
 }
+
+/** "janeiro" to "dezembro". */
+export const monthNames = ptBr.months as string[];
+
+/** "JAN" to "DEZ", for charts. */
+export const monthLabels = monthNames.map(name => name.slice(0, 3).toUpperCase());
 
 /** An amount as "1.234,50", with the prefix as "R$ 1.234,50". What is no number counts as zero. */
 export function formatMoney(value: unknown, places = 2, prefix = false): string {

@@ -9,17 +9,27 @@ export interface Division {
   name: string;
 }
 
-/** The blocks of a portal, those of its administration included. */
+/** A block as the platform lists it, with its name in either field. */
+export type DivisionRow = Omit<Division, 'name'> & { name?: string; division?: string };
+
+export const divisionOf = ({ id_division, name, division }: DivisionRow): Division => ({
+  id_division,
+  name: name ?? division ?? '',
+});
+
+/** The blocks of a portal. */
 @Injectable({ providedIn: 'root' })
 export class DivisionProvider {
   private readonly api = inject(ApiProvider);
 
-  findAll(id_portal: number): Observable<Division[] | null> {
+  /** On request also those of its administration, or only those where the user has a unit. */
+  findAll(
+    id_portal: number,
+    which?: { with_administrative: true } | { only_my_divisions: true },
+  ): Observable<Division[] | null> {
     return this.api
-      .get<(Division & { division?: string })[] | null>(path`portal/${id_portal}/division`, {
-        with_administrative: true,
-      })
-      .pipe(map(rows => rows?.map(({ name, division, ...row }) => ({ ...row, name: name ?? division })) ?? null));
+      .get<DivisionRow[] | null>(path`portal/${id_portal}/division`, which)
+      .pipe(map(rows => rows?.map(divisionOf) ?? null));
   }
 }
 

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { formatDate } from '@/app/format';
+import { monthNames } from '@/app/format';
 import { t } from '@/app/texts';
 import type { Field } from './fields.component';
 
@@ -13,7 +13,7 @@ import type { Field } from './fields.component';
  */
 export function monthChoice() {
   const last = dayjs().subtract(1, 'month');
-  const months = Array.from({ length: 12 }, (_, i) => ({ code: i + 1, label: formatDate(new Date(2000, i), 'MMMM') }));
+  const months = monthNames.map((label, i) => ({ code: i + 1, label }));
   const fields: Field<{ year: number; month: number }>[] = [
     yearField(),
     { name: 'month', label: t('common.month'), options: months },

@@ -27,7 +27,7 @@ export interface ListTab extends Part<string> {
  *     template: `
  *       <q-list-page
  *         api="provider-contract"
- *         [title]="'modules.contract.index.title' | t"
+ *         [title]="'common.pages.contract' | t"
  *         [params]="{ name: search() }"
  *         [(search)]="search"
  *         [config]="config"

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { Unit } from '@/app/records';
 import { ApiProvider, path } from '@/providers/api.provider';
-import type { Division } from '@/providers/structure.provider';
 import type { Billing } from './records';
 
 /** The slips of the units. They are never taken from the cache: whoever pays needs the line that holds today. */
@@ -26,11 +25,8 @@ export class BillingProvider {
     );
   }
 
-  getDivision(id_portal: number, onlyMine: boolean): Observable<Division[] | null> {
-    return this.api.get(path`portal/${id_portal}/division`, onlyMine ? { only_my_divisions: true } : undefined);
-  }
-
-  getUnit(id_portal: number, id_division: number, onlyMine: boolean): Observable<Unit[] | null> {
+  /** The units of a division. */
+  getUnits(id_portal: number, id_division: number, onlyMine: boolean): Observable<Unit[] | null> {
     const params = { ...(onlyMine && { only_my_units: true }), withArea: true };
     return this.api.get(path`portal/${id_portal}/division/${id_division}/unit`, params);
   }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { copyText, openAddress } from '@/app/device';
+import { openAddress } from '@/app/device';
 import { formatDate } from '@/app/format';
 import { t } from '@/app/texts';
 import type { ListTap } from '@/components/list/list-config';
@@ -25,7 +25,7 @@ export class SlipActions {
     if (slip.payment_date) await this.explainPaid(slip);
     else if (slip.annotation)
       await this.pageProvider.confirm({ title: slip.annotation, yes: t('common.ok'), no: t('common.cancel') });
-    else if (icon === 'right') await this.copy(slip);
+    else if (icon === 'right') await this.pageProvider.copy(slip.digitable_line!, t('modules.billing.index.copied'));
     else if (icon === 'extra') await this.sendMail(slip);
     else await this.offer(slip);
   }
@@ -42,16 +42,6 @@ export class SlipActions {
     }
   }
 
-  private async copy({ digitable_line }: Billing) {
-    try {
-      await copyText(digitable_line!);
-      await this.pageProvider.showToast(t('modules.billing.index.copied'), { position: 'top', duration: 2000 });
-    } catch (error) {
-      console.warn(error);
-      await this.pageProvider.showAlert(digitable_line!, t('modules.billing.index.copy_failed'));
-    }
-  }
-
   /** Also to somebody else: the user's own address is only a suggestion. */
   private async sendMail(slip: Billing) {
     await this.pageProvider.prompt({
@@ -60,7 +50,7 @@ export class SlipActions {
       placeholder: t('modules.billing.sendMail.email'),
       type: 'email',
       value: this.session.user()?.user,
-      yes: t('modules.billing.sendMail.button'),
+      yes: t('common.send'),
       no: t('common.no'),
       accept: email => this.sendTo(email.trim(), slip),
     });

@@ -4,12 +4,10 @@ import { IonCardHeader } from '@ionic/angular/ion-card-header';
 import { IonCardTitle } from '@ionic/angular/ion-card-title';
 import type { ChartConfiguration } from 'chart.js';
 import { inkOf } from '@/app/colors';
-import { formatDate } from '@/app/format';
+import { monthLabels } from '@/app/format';
 import { TextPipe } from '@/app/texts';
 import { Chart } from '@/components/chart/chart.component';
 import type { ConsumptionHistoryEntry } from './records';
-
-const MONTHS = Array.from({ length: 12 }, (_, month) => new Date(2000, month));
 
 /** A year's consumption month by month, beside that of the year before. */
 @Component({
@@ -85,8 +83,7 @@ export class ConsumptionChart {
         backgroundColor: color,
         hoverBackgroundColor: color,
       }));
-    const labels = MONTHS.map(month => formatDate(month, 'MMM').toUpperCase());
-    return { type: 'bar', data: { labels, datasets }, options };
+    return { type: 'bar', data: { labels: monthLabels, datasets }, options };
   });
 }
 

@@ -13,7 +13,7 @@ import type { ConsumptionReading } from './records';
     <table>
       <thead>
         <tr>
-          <th>{{ 'modules.consumption-history.index.list.table.month' | t }}</th>
+          <th>{{ 'common.month' | t }}</th>
           <th>{{ 'modules.consumption-history.index.list.table.previous' | t }}</th>
           <th>{{ 'modules.consumption-history.index.list.table.current' | t }}</th>
           <th>{{ 'modules.consumption-history.index.list.table.measure' | t }}</th>

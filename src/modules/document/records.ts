@@ -1,3 +1,5 @@
+import type { Division } from '@/providers/structure.provider';
+
 /** Who may see a document: "all", "profile", "administration", "user", "division" or "manager", and how the platform names it. */
 interface DocumentAccessLevel {
   code: string;
@@ -20,7 +22,7 @@ export interface PortalDocument {
   profiles?: string[] | null;
   groups?: DocumentGroup[] | null;
   users?: DocumentUser[] | null;
-  divisions?: DocumentDivision[] | null;
+  divisions?: Division[] | null;
   /** The platform's words for who may see it. */
   who_can_access?: string[] | null;
   /** The size is in kilobytes. The address comes on request. */
@@ -31,11 +33,6 @@ export interface DocumentUser {
   id_user: number;
   name: string;
   photo?: string;
-}
-
-export interface DocumentDivision {
-  id_division: number;
-  name: string;
 }
 
 interface DocumentGroup {

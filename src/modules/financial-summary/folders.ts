@@ -1,5 +1,5 @@
-import { joinTexts } from '@/app/format';
-import { findText } from '@/app/texts';
+import { joinTexts, monthNames } from '@/app/format';
+import { capitalize } from '@/app/texts';
 
 /** The accounting papers of one month, as the management publishes them. */
 export interface AccountabilityFolder {
@@ -17,4 +17,4 @@ export interface AccountabilityFolder {
 
 /** "Outubro 2026" */
 export const monthOf = ({ month, year }: AccountabilityFolder): string =>
-  joinTexts([findText(`common.months.${month}`), year], ' ');
+  joinTexts([capitalize(monthNames[Number(month) - 1] ?? ''), year], ' ');

@@ -11,9 +11,8 @@ import {
 import type { ChartConfiguration, ChartOptions } from 'chart.js';
 import Swiper from 'swiper';
 import { Pagination } from 'swiper/modules';
-import { formatMoney } from '@/app/format';
+import { formatMoney, monthLabels } from '@/app/format';
 import { Chart } from '@/components/chart/chart.component';
-import { monthLabels } from './ledger';
 import type { GroupRow } from './ledger-groups.component';
 
 /** The charts of an account: its months, and what it consists of. The user swipes from one to the other. */

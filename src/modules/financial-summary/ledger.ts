@@ -1,5 +1,3 @@
-import { formatDate } from '@/app/format';
-
 /** A heading of the books with what went through it in one month. */
 export interface GeneralLedgerGroup {
   /** The same in every month. */
@@ -27,8 +25,6 @@ export interface GeneralLedgerMonth {
 export interface BalanceMonth {
   /** "MAR" */
   label: string;
-  /** "março" */
-  label_full: string;
   /** "março 2026" */
   title: string;
   month: number;
@@ -65,9 +61,6 @@ export interface GeneralLedgerTransactionFile {
 /** The groups and all that they consist of, each followed by its own. */
 export const withSubgroups = (groups?: GeneralLedgerGroup[] | null): GeneralLedgerGroup[] =>
   (groups ?? []).flatMap(group => [group, ...withSubgroups(group.groups)]);
-
-/** "JAN" to "DEZ", for charts. */
-export const monthLabels = Array.from({ length: 12 }, (_, i) => formatDate(new Date(2000, i), 'MMM').toUpperCase());
 
 /** What went through an account in each month of the year; `all` are the groups of all months. */
 export const amountsByMonth = (all: GeneralLedgerGroup[], { id, type }: GeneralLedgerGroup): number[] => {

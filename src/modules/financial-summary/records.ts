@@ -3,9 +3,3 @@ export interface FinanceReportLink {
   name: string;
   url?: string | null;
 }
-
-/** A part of the condominium that has money of its own. */
-export interface LedgerDivision {
-  id_division: number | string;
-  name: string;
-}

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, last, map } from 'rxjs';
-import { copyText } from '@/app/device';
 import { t } from '@/app/texts';
 import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
@@ -38,12 +37,7 @@ export class GatekeeperProvider {
         icon: 'logo-whatsapp',
         run: () => sendByWhatsApp(text),
       },
-      {
-        text: t('common.copy'),
-        icon: 'copy',
-        run: () =>
-          copyText(text).catch(() => this.pageProvider.showError(t('modules.gatekeeper.access_key.copy_failed'))),
-      },
+      { text: t('common.copy'), icon: 'copy', run: () => this.pageProvider.copy(text) },
     ]);
   }
 }

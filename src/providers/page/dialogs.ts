@@ -1,6 +1,7 @@
 import { Injector, SecurityContext, effect, inject } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import type { AlertButton, AlertInput } from '@ionic/core';
+import { copyText } from '@/app/device';
 import type { ToastOptions } from '@/app/overlays';
 import { Markup, PlatformMarkup, t } from '@/app/texts';
 
@@ -115,6 +116,17 @@ export abstract class Dialogs {
 
   async showToast(message: string, options?: ToastOptions): Promise<void> {
     await (await import('@/app/overlays')).showToast(message, options);
+  }
+
+  /** Puts a text on the clipboard and says so. Where the phone does not let it, the text is shown, to be copied by hand. */
+  async copy(text: string, copied = t('common.copied')): Promise<void> {
+    try {
+      await copyText(text);
+      await this.showToast(copied, { position: 'top', duration: 2000 });
+    } catch (error) {
+      console.warn(error);
+      await this.showAlert(text, t('common.copy_failed'));
+    }
   }
 
   async hideToasts(): Promise<void> {

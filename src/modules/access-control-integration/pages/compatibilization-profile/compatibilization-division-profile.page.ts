@@ -24,7 +24,7 @@ export default class CompatibilizationDivisionProfilePage {
 
   protected readonly divisions: LinkGrid<Division, AccessProfile> = {
     ...structureProfileLinks('division'),
-    load: id_portal => this.divisionProvider.findAll(id_portal),
+    load: id_portal => this.divisionProvider.findAll(id_portal, { with_administrative: true }),
     id: ({ id_division }) => id_division,
     text: ({ id_division, name }) => joinTexts([id_division, name]),
     caption: inject(SessionProvider).portal()?.nomenclatures.division,

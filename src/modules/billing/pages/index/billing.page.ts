@@ -29,6 +29,7 @@ import { AppReviewProvider } from '@/providers/app-review.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
+import { DivisionProvider } from '@/providers/structure.provider';
 
 type Part = 'billings' | 'history';
 
@@ -65,11 +66,12 @@ export default class BillingIndexPage {
   protected readonly actions = inject(SlipActions);
   private readonly billingProvider = inject(BillingProvider);
   private readonly configLoader = inject(ConfigLoader);
+  private readonly divisionProvider = inject(DivisionProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
 
   protected readonly parts = [
-    { value: 'billings' as const, label: t('modules.billing.index.recents') },
+    { value: 'billings' as const, label: t('common.pages.billing_unit') },
     { value: 'history' as const, label: t('modules.billing.index.history') },
   ];
   protected readonly part = signal<Part>('billings');
@@ -91,12 +93,13 @@ export default class BillingIndexPage {
   protected readonly choosesUnit = computed(() => !!this.config.value() && !this.onlyUnit());
 
   protected readonly divisions = load(
-    seesAll => this.billingProvider.getDivision(this.session.idPortal()!, !seesAll),
+    seesAll =>
+      this.divisionProvider.findAll(this.session.idPortal()!, seesAll ? undefined : { only_my_divisions: true }),
     () => (this.choosesUnit() ? this.seesAll() : undefined),
   );
   protected readonly id_division = signal<number | undefined>(undefined);
   protected readonly units = load(
-    id_division => this.billingProvider.getUnit(this.session.idPortal()!, id_division, !this.seesAll()),
+    id_division => this.billingProvider.getUnits(this.session.idPortal()!, id_division, !this.seesAll()),
     this.id_division,
   );
   protected readonly id_unit = linkedSignal<number | undefined, number | undefined>({

@@ -13,7 +13,7 @@ import { type Certificate, titleOf } from '@/modules/certificate/records';
   template: `
     <q-list-page
       api="certificate"
-      [title]="'modules.certificate.index.title' | t"
+      [title]="'common.pages.certificate' | t"
       [params]="{ name: search() }"
       [(search)]="search"
       [config]="config"

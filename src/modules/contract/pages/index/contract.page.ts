@@ -12,7 +12,7 @@ import type { ProviderContract } from '@/modules/contract/records';
   template: `
     <q-list-page
       api="provider-contract"
-      [title]="'modules.contract.index.title' | t"
+      [title]="'common.pages.contract' | t"
       [params]="{ name: search() }"
       [tabs]="tabs"
       [(tab)]="tab"

@@ -3,20 +3,14 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { ChoicePage } from '@/components/choice-page/choice-page.component';
 import type { ListConfig } from '@/components/list-page/list-page.component';
-import type { DocumentDivision } from '@/modules/document/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
+import { type Division, type DivisionRow, divisionOf } from '@/providers/structure.provider';
 
-interface Division {
-  id_division: number;
-  /** Its name, in either field. */
-  division?: string;
-  name?: string;
+interface Row extends DivisionRow {
   units?: unknown[] | null;
 }
-
-const nameOf = ({ division, name }: Division) => division ?? name ?? '';
 
 /** Chooses the divisions whose people may see a document. */
 @Component({
@@ -40,22 +34,20 @@ const nameOf = ({ division, name }: Division) => division ?? name ?? '';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DocumentDivisionsPage {
-  readonly divisions_who_can_access = input<DocumentDivision[]>([]);
-  readonly nav: Nav<DocumentDivision[]> = inject(Nav);
+  readonly divisions_who_can_access = input<Division[]>([]);
+  readonly nav: Nav<Division[]> = inject(Nav);
 
   protected readonly api = path`portal/${inject(SessionProvider).idPortal()!}/division`;
-  protected readonly config: ListConfig<Division> = { item: { title: nameOf, textWrap: true } };
-  protected readonly idOf = ({ id_division }: Division) => String(id_division);
+  protected readonly config: ListConfig<Row> = { item: { title: row => divisionOf(row).name, textWrap: true } };
+  protected readonly idOf = ({ id_division }: DivisionRow) => String(id_division);
   protected readonly ids = computed(() => this.divisions_who_can_access().map(this.idOf));
-  protected readonly toDivision = (id: string, row?: Division): DocumentDivision => {
-    const division = row ?? this.divisions_who_can_access().find(one => this.idOf(one) === id)!;
-    return { id_division: division.id_division, name: nameOf(division) };
-  };
+  protected readonly toDivision = (id: string, row?: Row): Division =>
+    divisionOf(row ?? this.divisions_who_can_access().find(one => this.idOf(one) === id)!);
 
   private readonly pageProvider = inject(PageProvider);
 
   /** It is chosen nonetheless: its units may be yet to come. */
-  protected warn({ units }: Division) {
+  protected warn({ units }: Row) {
     if (units?.length) return;
     const message = t('modules.document.form.division_whithout_units');
     void this.pageProvider.showAlert(message, t('common.ops'), t('common.confirm'));

@@ -3,7 +3,7 @@ import { openAddress } from '@/app/device';
 import { load } from '@/app/load';
 import { TextPipe } from '@/app/texts';
 import { Fab } from '@/components/fab/fab.component';
-import { ReadReport, type RegisterAccessReport } from '@/modules/document/read-report.component';
+import { ReadReport, type RegisterAccessReport } from '@/components/read-report/read-report.component';
 import type { PortalDocument } from '@/modules/document/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 

@@ -18,16 +18,11 @@ import { SendButton } from '@/components/send-button/send-button.component';
 import { textFields, typeField } from '@/modules/document/document-fields';
 import { DocumentTypeProvider } from '@/modules/document/document-type.provider';
 import { DocumentProvider } from '@/modules/document/document.provider';
-import type {
-  DocumentAccessOptions,
-  DocumentDivision,
-  DocumentType,
-  DocumentUser,
-  PortalDocument,
-} from '@/modules/document/records';
+import type { DocumentAccessOptions, DocumentType, DocumentUser, PortalDocument } from '@/modules/document/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
+import type { Division } from '@/providers/structure.provider';
 
 /**
  * Posts a document for the people who are meant to see it, or changes what is said of the one that it is opened with and who
@@ -61,7 +56,7 @@ export default class DocumentUploadFormPage implements OnInit {
     id_document_type: ['' as number | '', Validators.required],
     access_level: ['all', Validators.required],
     users: [[] as DocumentUser[]],
-    divisions: [[] as DocumentDivision[]],
+    divisions: [[] as Division[]],
     profiles: '' as string[] | '',
     groups: '' as number[] | '',
     description: '',

@@ -48,12 +48,12 @@ export default class DocumentViewPage {
     const hidesDate = this.configuration.value()?.resident_hide_document_date;
     return [
       { label: t('modules.document.view.document'), value: name },
-      { label: t('modules.document.view.type'), value: type },
-      { label: t('modules.document.view.access_level'), value: access_level?.label },
+      { label: t('modules.document.fields.type'), value: type },
+      { label: t('modules.document.fields.access_level'), value: access_level?.label },
       { label: t('modules.document.view.who_can_access'), value: whoCanAccess(this.document()) },
       { label: t('modules.document.view.created'), value: hidesDate ? '' : formatDate(created, 'DD/MM/YYYY HH:mm:ss') },
-      { label: t('modules.document.view.document_date'), value: document_date },
-      { label: t('modules.document.view.description'), value: description },
+      { label: t('modules.document.fields.document_date'), value: document_date },
+      { label: t('modules.document.fields.description'), value: description },
       { label: t('modules.document.view.file_type'), value: file?.type },
       { label: t('modules.document.view.file_size'), value: file?.size && `${file.size}kb` },
     ];

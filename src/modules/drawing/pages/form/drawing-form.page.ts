@@ -63,7 +63,7 @@ export default class DrawingFormPage implements OnInit {
   private readonly divisions = load(
     id_portal =>
       this.divisionProvider
-        .findAll(id_portal)
+        .findAll(id_portal, { with_administrative: true })
         .pipe(map(rows => rows?.map(({ id_division: code, name: label }): Option => ({ code, label })))),
     this.session.idPortal,
   );

@@ -16,11 +16,10 @@ import { SessionProvider } from '@/providers/session.provider';
   template: `
     <q-list-page
       api="drawing"
-      [title]="'modules.drawing.index.title' | t"
+      [title]="'common.pages.drawing' | t"
       [params]="{ name: search() }"
       [(search)]="search"
       [config]="config"
-      [empty]="'modules.drawing.index.empty' | t"
       (itemsAction)="open($event.row)"
     >
       <q-fab [label]="'modules.drawing.form.create' | t" (click)="edit()" />
@@ -34,8 +33,8 @@ export default class DrawingIndexPage {
     item: {
       title: 'title',
       subtitle: ({ participants_group }) =>
-        participants_group && `${t('modules.drawing.index.participants_group')}: ${participants_group.label}`,
-      description: ({ draw_at }) => draw_at && `${t('modules.drawing.index.draw_at')}: ${formatDate(draw_at)}`,
+        participants_group && `${t('modules.drawing.form.fields.participants_group')}: ${participants_group.label}`,
+      description: ({ draw_at }) => draw_at && `${t('modules.drawing.view.draw_at')}: ${formatDate(draw_at)}`,
       iconLeft: 'cube',
       iconLeftClass: ({ draw_at }) => (draw_at ? 'draw' : 'not-draw'),
       textWrap: true,
@@ -54,9 +53,9 @@ export default class DrawingIndexPage {
     if (!drawing.can_edit || drawing.draw_at) return view();
     await this.pageProvider.showActions(drawing.title, [
       { text: t('modules.drawing.index.action-sheet.buttons.open'), icon: 'open', run: view },
-      { text: t('modules.drawing.index.action-sheet.buttons.edit'), icon: 'create', run: () => this.edit(drawing) },
+      { text: t('common.edit'), icon: 'create', run: () => this.edit(drawing) },
       {
-        text: t('modules.drawing.index.action-sheet.buttons.cancel.title'),
+        text: t('common.cancel'),
         icon: 'close-circle',
         role: 'destructive',
         run: () => this.cancel(drawing),

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
-import { ReadReport, type RegisterAccessReport } from '@/modules/document/read-report.component';
+import { ReadReport, type RegisterAccessReport } from '@/components/read-report/read-report.component';
 import type { AccountabilityFolder } from '@/modules/financial-summary/folders';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { ConfigLoader } from '@/providers/config-loader';
@@ -17,7 +17,7 @@ import { SessionProvider } from '@/providers/session.provider';
       @if (canSend()) {
         <p>
           {{ 'modules.financial-summary.pages.digital-accountability.send-notification' | t }}
-          <button type="button" (click)="sendNotification()">{{ 'modules.financial-summary.common.click' | t }}</button>
+          <button type="button" (click)="sendNotification()">{{ 'common.click_here' | t }}</button>
         </p>
       }
     </q-read-report>

@@ -6,7 +6,7 @@ import { IonCardTitle } from '@ionic/angular/ion-card-title';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
-import { copyText, openAddress } from '@/app/device';
+import { openAddress } from '@/app/device';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -115,7 +115,7 @@ export default class FinancialSummaryDigitalAccountabilityPage {
       { text: text('view'), icon: 'open', run: () => this.view(folder) },
       canComment && { text: text('comment'), icon: 'chatbubbles', run: () => this.comment(folder) },
       canApprove && {
-        text: text('feedback'),
+        text: t('modules.financial-summary.opinion'),
         icon: 'thumbs-up',
         run: () => this.nav.modal('digital-accountability-approve-modal', { folder }),
       },
@@ -132,7 +132,7 @@ export default class FinancialSummaryDigitalAccountabilityPage {
     if (!link) return this.open(folder);
     return this.pageProvider.showActions(text('choose_option'), [
       { text: text('view'), icon: 'open', run: () => this.open(folder) },
-      { text: text('copy_link'), icon: 'copy', run: () => this.copy(link) },
+      { text: text('copy_link'), icon: 'copy', run: () => this.pageProvider.copy(link) },
     ]);
   }
 
@@ -144,16 +144,6 @@ export default class FinancialSummaryDigitalAccountabilityPage {
     }
     if (id_file) await this.filesProvider.openFile(path`digital-accountability/${id}/file?id_portal=${id_portal}`);
     else await openAddress(document_link, '_blank');
-  }
-
-  private async copy(link: string) {
-    try {
-      await copyText(link);
-      await this.pageProvider.showToast(text('copied'), { position: 'top', duration: 2000 });
-    } catch (error) {
-      console.warn(error);
-      await this.pageProvider.showAlert(link, text('copy_failed'));
-    }
   }
 
   private async comment({ id, year, month }: AccountabilityFolder) {
@@ -169,6 +159,5 @@ export default class FinancialSummaryDigitalAccountabilityPage {
   }
 }
 
-const text = (
-  name: 'view' | 'comment' | 'feedback' | 'access_report' | 'choose_option' | 'copy_link' | 'copied' | 'copy_failed',
-) => t(`modules.financial-summary.pages.digital-accountability.${name}`);
+const text = (name: 'view' | 'comment' | 'access_report' | 'choose_option' | 'copy_link') =>
+  t(`modules.financial-summary.pages.digital-accountability.${name}`);

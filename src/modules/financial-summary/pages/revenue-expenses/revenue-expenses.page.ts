@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { firstValueFrom } from 'rxjs';
-import { formatDate } from '@/app/format';
+import { monthLabels, monthNames } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { Markup, TextPipe, t } from '@/app/texts';
@@ -18,16 +18,15 @@ import {
   type BalanceMonth,
   type GeneralLedgerGroup,
   type GeneralLedgerMonth,
-  monthLabels,
   withSubgroups,
 } from '@/modules/financial-summary/ledger';
 import { Months, type Series } from '@/modules/financial-summary/months.component';
 import { showPrivacyNotice } from '@/modules/financial-summary/privacy-notice';
-import type { LedgerDivision } from '@/modules/financial-summary/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
+import type { Division } from '@/providers/structure.provider';
 
 interface BudgetConfig {
   has_access_update_integration?: boolean;
@@ -88,7 +87,7 @@ export default class FinancialSummaryRevenueExpensesPage {
     computation: (years, last) => years?.find(({ text }) => text === last?.value)?.text ?? years?.[0]!.text,
   });
   protected readonly divisions = load(
-    year => this.api.getWithCache<LedgerDivision[]>(this.pathOf('list_division_by_transaction'), { year }),
+    year => this.api.getWithCache<Division[]>(this.pathOf('list_division_by_transaction'), { year }),
     () => this.year(),
   );
   /** The divisions that the user has chosen, by their ids: "3,7". Another year starts with all that it has. */
@@ -128,10 +127,9 @@ export default class FinancialSummaryRevenueExpensesPage {
   ];
   protected readonly balanceMonths = computed(() =>
     this.months.value()?.map(({ month, year, amount_realized, groups }): BalanceMonth => {
-      const label_full = formatDate(new Date(2000, month - 1), 'MMMM');
       const [revenue, expense] = [amount_realized?.revenue ?? 0, amount_realized?.expense ?? 0];
-      const title = `${label_full} ${year}`;
-      return { label: monthLabels[month - 1]!, label_full, title, month, year, revenue, expense, groups };
+      const title = `${monthNames[month - 1]} ${year}`;
+      return { label: monthLabels[month - 1]!, title, month, year, revenue, expense, groups };
     }),
   );
   /** Those of the months that come without, once they have been asked for. */

@@ -14,7 +14,7 @@ import { Insurer } from '@/modules/insurance/insurer.component';
   selector: 'insurance-index-page',
   imports: [Header, Insurer, IonButton, IonButtons, IonContent, IonIcon, Tabs, TextPipe],
   template: `
-    <q-header [title]="'modules.insurance.title' | t">
+    <q-header [title]="'common.pages.insurance' | t">
       <ion-buttons slot="end">
         <ion-button [attr.aria-label]="'modules.insurance.reset' | t" (click)="reset()">
           <ion-icon slot="icon-only" name="refresh" aria-hidden="true" />

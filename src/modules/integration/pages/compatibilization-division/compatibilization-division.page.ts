@@ -21,7 +21,7 @@ export default class CompatibilizationDivisionPage {
     ...this.kind.pairing,
     group: 'division',
     id: 'id_division',
-    load: ({ id_portal }) => this.divisionProvider.findAll(id_portal),
+    load: ({ id_portal }) => this.divisionProvider.findAll(id_portal, { with_administrative: true }),
     all: 'portal_division_all',
     create: 'portal_division_create',
     ownKeys: ({ name }) => [keyOf(name)],

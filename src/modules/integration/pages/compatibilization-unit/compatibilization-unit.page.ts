@@ -70,7 +70,7 @@ export default class CompatibilizationUnitPage {
     load: ({ id_portal, run }) =>
       forkJoin({
         units: this.unitProvider.getAllByPortal(id_portal),
-        divisions: this.divisionProvider.findAll(id_portal),
+        divisions: this.divisionProvider.findAll(id_portal, { with_administrative: true }),
         theirs: run<VendorDivision[] | null>('portal_division_all', { replace_url_params: { id_portal } }),
         links: run<ConnectorLink[] | null>('connector_link_all', { replace_url_params: { group: 'division' } }),
       }).pipe(

@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { copyText, openAddress } from '@/app/device';
+import { openAddress } from '@/app/device';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import type { Meeting } from '@/modules/meeting/records';
@@ -55,13 +55,7 @@ export default class RecordMeetingPage {
     void openAddress(this.meeting().recorded_conference_link);
   }
 
-  protected async copyPassword(password: string): Promise<void> {
-    try {
-      await copyText(password);
-      await this.pageProvider.showToast(t('modules.meeting.recorded_meeting.copied'), { duration: 2000 });
-    } catch (error) {
-      console.warn(error);
-      await this.pageProvider.showToast(t('modules.meeting.recorded_meeting.copy_failed'));
-    }
+  protected copyPassword(password: string): Promise<void> {
+    return this.pageProvider.copy(password, t('modules.meeting.recorded_meeting.copied'));
   }
 }

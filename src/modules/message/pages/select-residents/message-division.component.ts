@@ -4,11 +4,7 @@ import { TextPipe, t } from '@/app/texts';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { List, type ListConfig, type ListTap } from '@/components/list/list.component';
 import type { MessageRecipients } from '@/modules/message/recipients';
-
-export interface Division {
-  id_division: number;
-  name: string;
-}
+import type { Division } from '@/providers/structure.provider';
 
 /** Somebody who lives in the portal, with all the units that are theirs. */
 export interface Resident {

@@ -10,10 +10,11 @@ import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.com
 import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
 import { MessageRecipients } from '@/modules/message/recipients';
-import { ApiProvider, path } from '@/providers/api.provider';
+import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { type Division, MessageDivision, type Resident, residentConfig } from './message-division.component';
+import { DivisionProvider } from '@/providers/structure.provider';
+import { MessageDivision, type Resident, residentConfig } from './message-division.component';
 
 /**
  * Chooses residents and whole divisions as the recipients of a message. Every tick changes the recipients at once.
@@ -36,7 +37,7 @@ export default class MessageResidentsPage {
 
   protected readonly search = signal('');
   protected readonly divisions = load(
-    id_portal => this.api.get<Division[] | null>(path`portal/${id_portal}/division`),
+    id_portal => this.divisionProvider.findAll(id_portal),
     () => (this.only_from_responsible() ? undefined : this.portal().id_portal),
   );
   protected readonly recipients = computed(() => MessageRecipients.of(this.to()));
@@ -67,6 +68,7 @@ export default class MessageResidentsPage {
   };
 
   private readonly api = inject(ApiProvider);
+  private readonly divisionProvider = inject(DivisionProvider);
   private readonly session = inject(SessionProvider);
   private readonly pageProvider = inject(PageProvider);
 

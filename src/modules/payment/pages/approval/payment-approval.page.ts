@@ -22,7 +22,7 @@ import { ApiProvider, path } from '@/providers/api.provider';
 import { FilesProvider } from '@/providers/files.provider';
 import { PageProvider, getErrorMessage } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import type { Division } from '@/providers/structure.provider';
+import { DivisionProvider } from '@/providers/structure.provider';
 import { PaymentCard } from './payment-card.component';
 
 /** What makes a payment what it is to be: the platform's code, and the button. */
@@ -115,7 +115,7 @@ export default class PaymentApprovalPage {
     return joinTexts([formatDate(start_date), formatDate(end_date)]);
   });
 
-  protected readonly divisions = load(() => this.api.get<Division[] | null>(path`portal/${this.id_portal}/division`));
+  protected readonly divisions = load(() => this.divisionProvider.findAll(this.id_portal));
   protected readonly fields = computed((): Field<typeof this.searchForm.value>[] => {
     const divisions = (this.divisions.value() ?? []).map(({ id_division: code, name: label }) => ({ code, label }));
     return [
@@ -142,6 +142,7 @@ export default class PaymentApprovalPage {
 
   private readonly results = viewChild.required<ElementRef<HTMLElement>>('results');
   private readonly api = inject(ApiProvider);
+  private readonly divisionProvider = inject(DivisionProvider);
   private readonly filesProvider = inject(FilesProvider);
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
@@ -170,7 +171,7 @@ export default class PaymentApprovalPage {
       if (answer === undefined) return false;
       void this.nav.reload(payment, { ...payment, status });
       const outcome = answer?.[0]?.occurrence ?? t('modules.financial-summary.common.success');
-      void this.pageProvider.showAlert(joinTexts([outcome, note], ' | '), t('modules.payment.title'), t('common.ok'));
+      void this.pageProvider.showAlert(joinTexts([outcome, note], ' | '), t('common.pages.payment'), t('common.ok'));
       return true;
     };
     await this.pageProvider.prompt({

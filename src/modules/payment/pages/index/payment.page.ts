@@ -17,7 +17,7 @@ interface PaymentConfig {
   selector: 'payment-index-page',
   imports: [Header, IonContent, Pending, Tabs, TextPipe],
   template: `
-    <q-header [title]="'modules.payment.title' | t" />
+    <q-header [title]="'common.pages.payment' | t" />
     @if (tabs().length) {
       <q-tabs [tabs]="tabs()" />
     } @else {

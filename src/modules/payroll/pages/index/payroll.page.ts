@@ -10,7 +10,7 @@ import { WallIcons } from '@/components/wall-icons/wall-icons.component';
   selector: 'payroll-index-page',
   imports: [Header, IonContent, TextPipe, WallIcons],
   template: `
-    <q-header [title]="'modules.payroll.index.title' | t" />
+    <q-header [title]="'common.pages.payroll' | t" />
     <ion-content>
       <q-wall-icons [items]="pages" />
     </ion-content>

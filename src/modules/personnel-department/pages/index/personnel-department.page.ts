@@ -23,7 +23,7 @@ interface Entry {
   selector: 'personnel-department-index-page',
   imports: [Empty, Header, IonContent, List, Pending, Refresher, TextPipe],
   template: `
-    <q-header [title]="'modules.personnel-department.title' | t" />
+    <q-header [title]="'common.pages.personnel_department' | t" />
     <ion-content>
       <q-refresher />
       @if (settings.value()) {

@@ -7,8 +7,8 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
-import type { LedgerDivision } from '@/modules/financial-summary/records';
 import { PageProvider } from '@/providers/page.provider';
+import type { Division } from '@/providers/structure.provider';
 
 /** The first row has no id: it stands for all the others. */
 interface Row {
@@ -36,7 +36,7 @@ interface Row {
 })
 export default class DivisionAccountPage {
   readonly divisionsSelected = input<string>();
-  readonly divisions = input.required<LedgerDivision[]>();
+  readonly divisions = input.required<Division[]>();
 
   protected readonly rows = computed((): Row[] => [
     { name: t('modules.financial-summary.pages.division-account.select_all') },

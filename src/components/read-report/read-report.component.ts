@@ -4,12 +4,12 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { joinTexts } from '@/app/format';
 import type { Loaded } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
-import { Empty } from '@/components/empty/empty.component';
-import { Header } from '@/components/header/header.component';
-import { List, type ListConfig } from '@/components/list/list.component';
-import { Pending } from '@/components/pending/pending.component';
-import { Refresher } from '@/components/refresher/refresher.component';
-import { type Part, Segment } from '@/components/segment/segment.component';
+import { Empty } from '../empty/empty.component';
+import { Header } from '../header/header.component';
+import { List, type ListConfig } from '../list/list.component';
+import { Pending } from '../pending/pending.component';
+import { Refresher } from '../refresher/refresher.component';
+import { type Part, Segment } from '../segment/segment.component';
 
 /** To whom the platform has announced something, and who has opened it. Dates and totals are texts to show as they are. */
 export interface RegisterAccessReport {
