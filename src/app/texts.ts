@@ -65,11 +65,6 @@ export class Markup {
   }
 }
 
-/** A text of the platform with markup, for alerts: they show what is safe of it, and its links open outside the app. */
-export class PlatformMarkup {
-  constructor(readonly value: string) {}
-}
-
 function escape(text: string) {
   return text.replace(/[&<>"']/g, character => `&#${character.charCodeAt(0)};`);
 }

@@ -31,6 +31,7 @@ import { type ListConfig, ListPage } from '../list-page/list-page.component';
       [rows]="rows()"
       (rowsChange)="take($event)"
       [config]="listConfig()"
+      [split]="split()"
       [empty]="empty()"
       [confirm]="result()"
       (itemsAction)="choose($event.row)"
@@ -46,6 +47,8 @@ export class ChoicePage<T extends object> implements OnInit {
   /** The name of the parameter that carries the search. */
   readonly searchedBy = input('name');
   readonly config = input.required<ListConfig<T>>();
+  /** As in `q-list-page`: a tap on any of them chooses the record. */
+  readonly split = input((row: T): T[] => [row]);
   readonly empty = input(t('common.empty'));
 
   readonly multiple = input(false);

@@ -83,7 +83,6 @@ export default class CommentModalPage implements OnInit {
   readonly title = input('');
   readonly subtitle = input('');
   readonly canSend = input<boolean | null>(true);
-  readonly attachment = input<boolean | null>();
   readonly nav = inject(Nav<Comment[]>);
 
   protected readonly thread = linkedSignal(() => [...this.comments()]);
@@ -170,10 +169,6 @@ export default class CommentModalPage implements OnInit {
     const answers = { yes: t('common.retry'), no: t('common.cancel') };
     if (await this.pageProvider.confirm({ title: t('common.send_error'), message, ...answers }))
       await this.post(comment);
-  }
-
-  protected attach(): Promise<void> {
-    return this.pageProvider.showToast(t('components.comment.no_attachments'));
   }
 
   private setStatus(comment: Comment, status: Comment['status']) {

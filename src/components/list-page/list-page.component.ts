@@ -67,10 +67,10 @@ export interface ListTab extends Part<string> {
           [empty]="empty()"
           [emptyIcon]="emptyIcon()"
           [emptySearch]="emptySearch()"
-          [shows]="shows()"
+          [shows]="drawn().length > 0"
         >
           <q-list
-            [data]="rows()"
+            [data]="drawn()"
             [config]="config()"
             [picker]="picker()"
             [tappable]="taps.observed && tappable()"
@@ -109,10 +109,10 @@ export class ListPage<T extends object> {
   /** All rows loaded so far, for a page that reads or changes them. */
   readonly rows = model<T[]>([]);
 
-  protected readonly shows = computed(() => {
-    const { split } = this.config();
-    return !split || this.rows().some(row => split(row).length);
-  });
+  /** What stands for a row, where one belongs to several groups: a copy for each of them, or nothing. */
+  readonly split = input((row: T): T[] => [row]);
+
+  protected readonly drawn = computed(() => this.rows().flatMap(row => this.split()(row)));
   protected readonly shown = computed(() => {
     const tab = this.tabs()?.find(({ value }) => value === this.tab()) ?? this.tabs()?.[0];
     return {

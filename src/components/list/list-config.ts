@@ -10,8 +10,6 @@ export interface ListConfig<T> {
   dividedBy?: keyof T & string;
   /** The field that gives a group its caption. */
   dividedByLabel?: keyof T & string;
-  /** What stands for a row, where one belongs to several groups: a copy for each of them, or nothing. */
-  split?: (row: T) => object[];
   item: ListItemConfig<T>;
 }
 

@@ -100,9 +100,9 @@ export class List<T extends object> {
  * Groups in the order of their first rows, those with whole numbers as their key before them in the numbers' order. Rows
  * without a caption come first: anywhere else they would seem to belong to the one above them.
  */
-function group<T>(rows: readonly T[], { dividedBy, dividedByLabel, split }: ListConfig<T>) {
+function group<T>(rows: readonly T[], { dividedBy, dividedByLabel }: ListConfig<T>) {
   const groups: Record<string, { caption: unknown; rows: T[] }> = {};
-  for (const row of split ? rows.flatMap(row => split(row) as T[]) : rows) {
+  for (const row of rows) {
     const value = dividedBy && row[dividedBy];
     const key = String(value ?? '');
     groups[key] ??= {

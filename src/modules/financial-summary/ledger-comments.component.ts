@@ -1,27 +1,29 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TextPipe } from '@/app/texts';
-import { ButtonComment } from '@/components/comment/button-comment.component';
+import { Nav } from '@/app/nav';
+import { TextPipe, t } from '@/app/texts';
 import type { MonthComments, Subject } from './budget-comments';
 
-/** Opens the comments on a month, an account or a posting, once they are there. */
+/** Opens the comments on a month, an account or a posting, once they are there, and says how many there are. */
 @Component({
   selector: 'q-ledger-comments',
-  imports: [ButtonComment, IonButton, IonIcon, IonSpinner, TextPipe],
+  imports: [IonButton, IonIcon, IonSpinner, TextPipe],
   template: `
     @if (of().isKnown()) {
-      <q-button-comment
-        [attachment]="false"
-        [subtitle]="subtitle()"
-        [color]="color()"
-        [comments]="of().on(about())"
-        [api]="of().api"
-        [params]="params()"
-        [reload]="reload"
-        (didDismiss)="of().follow(about(), $event)"
-      />
+      <ion-button fill="clear" [color]="first() ? 'secondary' : 'primary'" [attr.aria-label]="label()" (click)="open()">
+        <ion-icon aria-hidden="true" name="chatbox-ellipses" />
+        &nbsp;{{ count() }}
+      </ion-button>
     } @else if (first()) {
       @if (of().loaded.isLoading()) {
         <ion-spinner name="crescent" color="light" [attr.aria-label]="'common.loading' | t" />
@@ -44,13 +46,27 @@ export class LedgerComments {
   /** Without an account or a posting they are about the whole month. What else there is goes along with each comment. */
   readonly about = input<Subject>({});
   readonly subtitle = input('');
-  readonly color = input('primary');
-  /** Tells of the page's comments that they are on their way, or did not come. */
+  /** Stands at the page's title, and tells of the page's comments that they are on their way, or did not come. */
   readonly first = input(false, { transform: booleanAttribute });
 
-  protected readonly params = computed(() => {
-    const { year, month } = this.of().month() ?? {};
-    return { year, month, ...this.about() };
-  });
-  protected readonly reload = () => this.of().reload(this.about());
+  private readonly comments = computed(() => this.of().on(this.about()));
+  protected readonly count = linkedSignal(() => this.comments().length);
+  protected readonly label = computed(() => `${t('components.comment.comments')}: ${this.count()}`);
+
+  private readonly nav = inject(Nav);
+
+  protected async open(): Promise<void> {
+    const [of, about, comments] = [this.of(), this.about(), this.comments()];
+    const { closed } = this.nav.modal('CommentModal', {
+      comments,
+      subtitle: this.subtitle(),
+      api: of.api,
+      params: { ...of.month(), ...about },
+      reload: () => of.reload(about),
+    });
+    const left = await closed;
+    // What the user writes joins this very list.
+    this.count.set(comments.length);
+    of.follow(about, left);
+  }
 }

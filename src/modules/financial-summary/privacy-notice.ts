@@ -1,7 +1,9 @@
 import { ElementRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { DomSanitizer } from '@angular/platform-browser';
 import { EMPTY, catchError, fromEvent, switchMap, take, takeUntil } from 'rxjs';
-import { PlatformMarkup, t } from '@/app/texts';
+import { t } from '@/app/texts';
+import { contentOf, followLink } from '@/components/text/markup';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -15,6 +17,7 @@ export function showPrivacyNotice({ again = false } = {}): void {
   const api = inject(ApiProvider);
   const pageProvider = inject(PageProvider);
   const session = inject(SessionProvider);
+  const sanitizer = inject(DomSanitizer);
   const ask = () =>
     api
       .get<{ lgpd_data_message: string | null } | null>(
@@ -30,6 +33,9 @@ export function showPrivacyNotice({ again = false } = {}): void {
       const notice = answer?.lgpd_data_message;
       if (!notice) return;
       const title = t('modules.financial-summary.pages.division-account.field.alert');
-      void pageProvider.showAlert(new PlatformMarkup(notice), title, t('common.continue'));
+      const text = document.createElement('div');
+      text.append(...contentOf(notice, sanitizer, false));
+      text.addEventListener('click', followLink);
+      void pageProvider.showAlert(text, title, t('common.continue'));
     });
 }

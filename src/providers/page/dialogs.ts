@@ -3,7 +3,7 @@ import { DomSanitizer } from '@angular/platform-browser';
 import type { AlertButton, AlertInput } from '@ionic/core';
 import { copyText } from '@/app/device';
 import type { ToastOptions } from '@/app/overlays';
-import { Markup, PlatformMarkup, t } from '@/app/texts';
+import { Markup, t } from '@/app/texts';
 
 /** An overlay that says that the app is busy. Whoever opened it closes it. */
 export interface Loading {
@@ -28,7 +28,8 @@ export interface Choice {
   run: () => unknown;
 }
 
-type Message = string | Markup | PlatformMarkup;
+/** Plain text with its line breaks, markup from the app's own texts, or an element of the page's own. */
+type Message = string | Markup | HTMLElement;
 
 /** Asks, alerts, toasts, and shows that the app is busy. */
 export abstract class Dialogs {
@@ -38,8 +39,7 @@ export abstract class Dialogs {
   private readonly dialogs = new Set<string>();
 
   /**
-   * Shows plain text with its line breaks, or markup. Settles when the user closes it, or when it
-   * goes by itself because it `isOver`: what it says is no longer so.
+   * Settles when the user closes the alert, or when it goes by itself because it `isOver`: what it says is no longer so.
    */
   async showAlert(
     message: Message,
@@ -79,16 +79,16 @@ export abstract class Dialogs {
     yes?: string;
     no?: string;
     /** Whether the text will do, which may take a request. Until it does the question stays, with what was typed. */
-    accept?: (text: string) => boolean | Promise<boolean>;
+    accept?: (text: string) => Promise<boolean>;
   }): Promise<string | undefined> {
     const { title, message, placeholder, type = 'textarea', value, accept } = question;
     const { yes = title, no = t('common.cancel') } = question;
     const buttons = [
       { text: no, role: 'cancel' },
-      { text: yes, role: 'yes' },
+      { text: yes, role: 'yes', handler: accept && (({ text }: { text: string }) => accept(text)) },
     ];
     const inputs: AlertInput[] = [{ name: 'text', type, placeholder, value }];
-    const answer = await this.openAlert(title, message, buttons, { inputs, accept });
+    const answer = await this.openAlert(title, message, buttons, { inputs });
     return answer?.role === 'yes' ? (answer.data?.values.text ?? '') : undefined;
   }
 
@@ -155,49 +155,32 @@ export abstract class Dialogs {
     header: string,
     message: Message | undefined,
     buttons: AlertButton[],
-    options: {
-      inputs?: AlertInput[];
-      link?: () => unknown;
-      isOver?: () => boolean;
-      accept?: (text: string) => boolean | Promise<boolean>;
-    } = {},
+    { inputs = [], link, isOver }: { inputs?: AlertInput[]; link?: () => unknown; isOver?: () => boolean } = {},
   ) {
-    const { inputs = [], link, isOver, accept } = options;
-    const text = typeof message === 'object' ? message.value : message;
+    const content = message instanceof Markup ? message.value : message;
+    const text = content instanceof HTMLElement ? content.textContent : content;
     return this.once(`${header}\n${text}`, async () => {
       const { alertController } = await import('@/app/overlays');
-      const send = (values: { text: string }) => {
-        void Promise.resolve(accept!(values.text)).then(done => done && alert.dismiss({ values }, 'yes'));
-        // Keeps the alert open after the tap.
-        return false;
-      };
-      if (accept) buttons.at(-1)!.handler = send;
-      const isPlain = typeof message !== 'object';
       const alert = await alertController.create({
         header,
-        message: isPlain ? text : ' ',
+        message: typeof message === 'object' ? ' ' : message,
         buttons,
         inputs,
         // A tap beside it loses nothing that was typed.
         backdropDismiss: !inputs.length,
       });
-      if (!isPlain) await this.showMarkup(alert.querySelector('.alert-message')!, message);
+      if (message instanceof HTMLElement) alert.querySelector('.alert-message')!.replaceChildren(message);
+      if (message instanceof Markup)
+        alert.querySelector('.alert-message')!.innerHTML = this.sanitizer.sanitize(
+          SecurityContext.HTML,
+          message.value,
+        )!;
       if (link) alert.querySelector('.alert-message a')?.addEventListener('click', link);
       await alert.present();
       const { injector } = this;
       const watch = isOver && effect(() => void (isOver() && alert.dismiss()), { injector, manualCleanup: true });
       return alert.onWillDismiss<{ values: { text?: string } }>().finally(() => watch?.destroy());
     });
-  }
-
-  private async showMarkup(element: Element, message: Markup | PlatformMarkup) {
-    if (message instanceof Markup) {
-      element.innerHTML = this.sanitizer.sanitize(SecurityContext.HTML, message.value)!;
-      return;
-    }
-    const { contentOf, followLink } = await import('@/components/text/markup');
-    element.replaceChildren(...contentOf(message.value, this.sanitizer, false));
-    element.addEventListener('click', followLink);
   }
 
   /** Opens a dialog, unless the same one is open. */

@@ -25,6 +25,7 @@ interface Resident extends DocumentUser {
       [title]="'modules.message.form.to_options.users_unit' | t"
       [params]="{ with_administrative: true }"
       [config]="config"
+      [split]="split"
       [empty]="'modules.select-user-unit.index.empty' | t"
       [multiple]="true"
       [idOf]="idOf"
@@ -41,21 +42,21 @@ export default class DocumentResidentsPage {
   protected readonly config: ListConfig<Resident> = {
     dividedBy: 'place',
     dividedByLabel: 'division',
-    split: person => {
-      const places = new Map(person.units?.map(({ id_division, division }) => [id_division, division]));
-      return [...places].map(([id, division]) => ({
-        ...person,
-        place: `division ${id}`,
-        division,
-        units: person.units!.filter(({ id_division }) => id_division === id),
-      }));
-    },
     item: {
       avatar: 'photo',
       title: 'name',
       subtitle: ({ units }) => joinTexts(units?.map(({ name }) => name) ?? [], ', '),
       textWrap: true,
     },
+  };
+  protected readonly split = (person: Resident): Resident[] => {
+    const places = new Map(person.units?.map(({ id_division, division }) => [id_division, division]));
+    return [...places].map(([id, division]) => ({
+      ...person,
+      place: `division ${id}`,
+      division,
+      units: person.units!.filter(({ id_division }) => id_division === id),
+    }));
   };
   protected readonly idOf = ({ id_user }: DocumentUser) => String(id_user);
   protected readonly ids = computed(() => this.users_who_can_access().map(this.idOf));
