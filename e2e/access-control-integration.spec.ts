@@ -25,7 +25,9 @@ test('a manager opens the access-control system and pairs the blocks with it', a
   await expect(rowOf(page, 'Administração')).toContainText('Sem ação');
   const { divisions, links } = platform.data.accessControlIntegration[1]!;
   expect(divisions.filter(({ name }) => name === 'Lojas')).toHaveLength(1);
-  expect(links.filter(({ group }) => group === 'division').map(link => [link.id_gateway, link.id_vendor])).toEqual([
+  const pairs = links.filter(({ group }) => group === 'division').map(link => [link.id_gateway, link.id_vendor]);
+  // They are asked for all at once, and come as they may.
+  expect(pairs.sort(([a], [b]) => Number(a) - Number(b))).toEqual([
     [11, '1'],
     [12, '2'],
     [13, '3'],

@@ -226,7 +226,7 @@ test('a resident registers a tag, once it is held to the reader', async ({ page,
     expect(async () => {
       await page.clock.runFor(1000);
       await expect(page.getByText(text)).toBeVisible({ timeout: 100 });
-    }).toPass();
+    }).toPass({ intervals: [0] });
   const REPORT = 'POST access-control/access-tag-report';
   platform.fail(REPORT, { status: 200, body: [] });
   await inModal(page, 'Iniciar captura').click();

@@ -84,8 +84,11 @@ export async function choose(within: Page | Locator, select: string, option: str
   const page = 'page' in within ? within.page() : within;
   await expect(page.locator('ion-alert, .q-sheet')).toHaveCount(0);
   await within.getByRole('button', { name: select }).press('Enter');
-  await page.getByRole('radio', { name: option, exact: true }).click();
+  const radio = page.getByRole('radio', { name: option, exact: true });
+  await radio.click();
   await page.locator('ion-alert').getByRole('button', { name: 'Confirmar' }).click();
+  // While it leaves, it still takes the focus back.
+  await expect(page.locator('ion-alert', { has: radio })).toHaveCount(0);
 }
 
 /** Answers what an alert says or asks. */

@@ -285,9 +285,9 @@ test('without a connection the app shows what it knows', async ({ page, open, co
 });
 
 // Whoever adds a page that can't do without a record says so in the page table.
-const segments = Object.entries(pages as Record<string, { segment?: string; load?: unknown }>)
-  .filter(([, { load }]) => load)
-  .map(([name, { segment = name }]) => segment.replace(/:\w+/g, '1'));
+const segments = Object.entries(pages as Record<string, { segment?: string }>).map(([name, { segment = name }]) =>
+  segment.replace(/:\w+/g, '1'),
+);
 for (let from = 0; from < segments.length; from += 25)
   test(`a URL opens each page, or the one below it: ${segments[from]} and on`, async ({ page, open }) => {
     test.setTimeout(240_000);

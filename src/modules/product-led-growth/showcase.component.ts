@@ -65,7 +65,7 @@ export class Showcase implements OnInit {
   }
 
   protected go(track: HTMLElement, steps: number): void {
-    track.scrollBy({ left: steps * track.clientWidth, behavior: 'smooth' });
+    track.scrollTo({ left: (this.current() + steps) * track.clientWidth, behavior: 'smooth' });
   }
 
   private report() {
