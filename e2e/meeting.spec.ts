@@ -66,9 +66,13 @@ test('an assembly that has not begun lets nobody in until it does', async ({ pag
 });
 
 test('the list follows the clock', async ({ page, open, platform }) => {
-  platform.data.meeting.find(({ id_meeting }) => id_meeting === 2)!.begin = inMinutes(0.15);
+  const assembly = platform.data.meeting.find(({ id_meeting }) => id_meeting === 2)!;
+  assembly.begin = inMinutes(5);
+  await page.clock.install();
   await open('resident', 'meeting');
   await expect(card(page, 'contas e orçamento')).toContainText('Agendada');
+  assembly.begin = inMinutes(-1);
+  await page.clock.fastForward('06:00');
   await expect(card(page, 'contas e orçamento')).toContainText('Em andamento');
 });
 
