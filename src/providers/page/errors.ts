@@ -17,6 +17,15 @@ export interface ApiError {
   errors?: Record<string, string[]>;
 }
 
+/** What an alert about a failure says in other words. */
+interface ErrorWords {
+  title?: string;
+  /** Stands in for the error's own message, but not for the rules about a refused token and a lost connection. */
+  text?: string;
+  /** Follows any message, and says what has failed. */
+  note?: string;
+}
+
 /** Tells the user what went wrong. */
 export abstract class Errors extends Dialogs {
   protected readonly session = inject(SessionProvider);
@@ -24,11 +33,10 @@ export abstract class Errors extends Dialogs {
   private signingOut = false;
 
   /**
-   * Tells the user what went wrong. A refused token also signs the user out. `text` stands in for the error's own
-   * message, but not for the rules about a refused token and a lost connection; `note` follows any message and says what
-   * has failed. Gives whether the user was signed out, without waiting until the user has read it.
+   * Tells the user what went wrong. A refused token also signs the user out. Gives whether it did, without waiting until
+   * the user has read the message.
    */
-  async showError(error: unknown, options: { title?: string; text?: string; note?: string } = {}): Promise<boolean> {
+  async showError(error: unknown, { title = t('common.send_error'), text, note }: ErrorWords = {}): Promise<boolean> {
     if (error instanceof SessionEnded) return true;
     const code = getErrorCode(error);
     if (error instanceof Error) console.error(error);
@@ -39,20 +47,19 @@ export abstract class Errors extends Dialogs {
       this.signingOut = true;
       await this.signOut().finally(() => (this.signingOut = false));
     }
-    const own = signedOut || code === 0 ? undefined : options.text;
+    const own = signedOut ? undefined : text;
     const message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
-    const whole = options.note ? `${message} | ${options.note}` : message;
-    void this.showAlert(whole, options.title ?? t('common.send_error'), t('common.ok'));
+    void this.showAlert(note ? `${message} | ${note}` : message, title, t('common.ok'));
     return signedOut;
   }
 
   /**
    * Has the user wait for an answer of the platform, and tells why when none comes: undefined then. An answer without a
-   * body is null. `failed` says it in other words: see `showError`.
+   * body is null.
    */
   async waitFor<T>(
     work: Observable<T> | Promise<T>,
-    { text, failed }: { text?: string; failed?: Parameters<Errors['showError']>[1] } = {},
+    { text, failed }: { text?: string; failed?: ErrorWords } = {},
   ): Promise<T | undefined> {
     const loading = text ? this.loading(text) : this.waiting();
     try {
