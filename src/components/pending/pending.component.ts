@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, type Signal, effect, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type Signal,
+  booleanAttribute,
+  effect,
+  inject,
+  input,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TextPipe, t } from '@/app/texts';
@@ -15,7 +23,7 @@ interface Awaited {
 
 /**
  * Stands in for what a page can't show: it says that it is on its way, why it did not come, with a button to try again,
- * or that there is nothing. What the user can do about that goes inside.
+ * or that there is nothing. With `canRetry` there may soon be something, and the button stands there too.
  *
  *     @if (bills.value(); as bills) { … } @else { <q-pending [of]="bills" [empty]="'modules.billing.index.empty' | t" /> }
  */
@@ -23,14 +31,15 @@ interface Awaited {
   selector: 'q-pending',
   imports: [Empty, IonButton, IonSpinner, TextPipe],
   template: `
+    @let error = of().error();
     @if (of().isLoading()) {
       <ion-spinner name="crescent" [attr.aria-label]="'common.loading' | t" />
-    } @else if (of().error(); as error) {
-      <q-empty icon="cloud-offline" [text]="message(error)">
-        <ion-button fill="outline" (click)="of().reload()">{{ 'common.retry' | t }}</ion-button>
+    } @else if (error || of().isAsked?.() !== false) {
+      <q-empty [icon]="error ? 'cloud-offline' : emptyIcon()" [text]="error ? message(error) : empty()">
+        @if (error || canRetry()) {
+          <ion-button fill="outline" (click)="of().reload()">{{ 'common.retry' | t }}</ion-button>
+        }
       </q-empty>
-    } @else if (of().isAsked?.() !== false) {
-      <q-empty [icon]="emptyIcon()" [text]="empty()"><ng-content /></q-empty>
     }
   `,
   styles: `
@@ -48,6 +57,7 @@ export class Pending {
   readonly of = input.required<Awaited>();
   readonly empty = input(t('common.empty'));
   readonly emptyIcon = input('happy');
+  readonly canRetry = input(false, { transform: booleanAttribute });
 
   protected readonly message = getErrorMessage;
 

@@ -1,38 +1,30 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { inkOf } from '@/app/colors';
 
-/**
- * A thin bar as long as an amount's share of a total, with a text at its end. Several amounts lie on each other, the first
- * on top. An amount below zero is as long as one above it.
- */
+/** A thin bar as long as an amount's share of a total, with a text at its end. An amount below zero is as long as one above. */
 @Component({
   selector: 'q-bar-line',
   template: `
-    <div [style.background]="bgcolor()">
-      @for (width of widths(); track $index) {
-        <span [style.width.%]="width" [style.background]="color()[$index]" [style.z-index]="100 - $index"></span>
-      }
-      <strong [style.left.%]="widths().at(-1) ?? 100" [style.color]="ink()">{{ label() }}</strong>
+    <div>
+      <span [style.width.%]="width()" [style.background]="color()"></span>
+      <strong [style.left.%]="width()" [style.color]="ink()">{{ label() }}</strong>
     </div>
   `,
   styles: `
     :host {
       display: block;
       padding: 10px 0;
-      isolation: isolate;
     }
     /* A bar of 70 % leaves room for a text like "R$ 1.234.567,89", also on a small phone. */
     div {
       position: relative;
       width: min(75%, (100% - 8.2rem) * 1.4);
       height: 5px;
-      border-radius: 3px;
     }
     span {
-      position: absolute;
-      left: 0;
+      display: block;
       height: 100%;
-      border-radius: inherit;
+      border-radius: 3px;
       transition: width 0.6s ease-out;
     }
     strong {
@@ -49,16 +41,15 @@ import { inkOf } from '@/app/colors';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BarLine {
-  readonly current = input([0]);
+  readonly current = input.required<number>();
   /** The amount that fills the whole line. */
-  readonly total = input(10);
-  /** One for each amount. The text has the first, as dark as it must be to be read. */
-  readonly color = input(['black']);
-  readonly bgcolor = input('transparent');
-  readonly label = input('');
+  readonly total = input.required<number>();
+  /** The text has it too, as dark as it must be to be read. */
+  readonly color = input.required<string>();
+  readonly label = input.required<string>();
 
-  protected readonly widths = computed(() =>
-    this.current().map(value => (value ? Math.min(Math.abs(value / this.total()), 1) * 100 : 0)),
+  protected readonly width = computed(() =>
+    this.current() ? Math.min(Math.abs(this.current() / this.total()), 1) * 100 : 0,
   );
-  protected readonly ink = computed(() => inkOf(this.color()[0] ?? 'black'));
+  protected readonly ink = computed(() => inkOf(this.color()));
 }

@@ -31,7 +31,7 @@ export interface Series<M> {
             <div class="bars">
               @for (bar of row.bars; track bar.label) {
                 <span class="name">{{ bar.label }}</span>
-                <q-bar-line [current]="[bar.amount]" [total]="total()" [color]="[bar.color]" [label]="bar.text" />
+                <q-bar-line [current]="bar.amount" [total]="total()" [color]="bar.color" [label]="bar.text" />
               }
               @if (note()?.(row.month); as note) {
                 <small>{{ note }}</small>

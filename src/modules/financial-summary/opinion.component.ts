@@ -69,6 +69,23 @@ export class FinancialSummaryOpinion {
   );
   protected readonly rows = linkedSignal(() => this.opinions.value());
 
+  protected readonly answers = [
+    {
+      opinion: 'approved',
+      icon: 'thumbs-up',
+      color: 'success',
+      give: t('modules.financial-summary.components.opinion.to_approve'),
+      given: t('modules.financial-summary.components.opinion.approved'),
+    },
+    {
+      opinion: 'rejected',
+      icon: 'thumbs-down',
+      color: 'danger',
+      give: t('modules.financial-summary.components.opinion.to_disapprove'),
+      given: t('modules.financial-summary.components.opinion.disapproved'),
+    },
+  ] as const;
+
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);

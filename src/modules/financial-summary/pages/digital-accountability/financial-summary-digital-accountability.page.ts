@@ -52,9 +52,7 @@ interface BudgetConfig {
           </div>
         </ion-card>
       } @empty {
-        <q-pending [of]="found" emptyIcon="stats" [empty]="'modules.financial-summary.common.empty' | t">
-          <ion-button fill="outline" (click)="found.reload()">{{ 'common.retry' | t }}</ion-button>
-        </q-pending>
+        <q-pending canRetry [of]="found" emptyIcon="stats" [empty]="'modules.financial-summary.common.empty' | t" />
       }
     </ion-content>
   `,

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -20,7 +19,7 @@ import { SessionProvider } from '@/providers/session.provider';
 /** What the condominium's units owe, by age and by unit. */
 @Component({
   selector: 'financial-summary-overdue-page',
-  imports: [Chart, Header, IonButton, IonCard, IonContent, IonIcon, List, Pending, Refresher, TextPipe],
+  imports: [Chart, Header, IonCard, IonContent, IonIcon, List, Pending, Refresher, TextPipe],
   template: `
     <q-header [title]="'modules.financial-summary.overdue' | t" />
     <ion-content>
@@ -44,9 +43,7 @@ import { SessionProvider } from '@/providers/session.provider';
         </ion-card>
         <q-list [data]="units()" [config]="config" (itemsAction)="view($event.row)" />
       } @else {
-        <q-pending [of]="report" emptyIcon="stats" [empty]="'modules.financial-summary.common.empty' | t">
-          <ion-button fill="outline" (click)="report.reload()">{{ 'common.retry' | t }}</ion-button>
-        </q-pending>
+        <q-pending canRetry [of]="report" emptyIcon="stats" [empty]="'modules.financial-summary.common.empty' | t" />
       }
     </ion-content>
   `,

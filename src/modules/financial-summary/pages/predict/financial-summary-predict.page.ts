@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -36,7 +35,6 @@ const colors: Record<PredictTab, { predict: string; realized: string }> = {
   selector: 'financial-summary-predict-page',
   imports: [
     Header,
-    IonButton,
     IonContent,
     IonSelect,
     IonSelectOption,
@@ -72,9 +70,7 @@ const colors: Record<PredictTab, { predict: string; realized: string }> = {
           (view)="nav.modal('financial-summary-predict-view', { data: $event })"
         />
       } @else {
-        <q-pending emptyIcon="stats" [of]="report" [empty]="'modules.financial-summary.common.empty' | t">
-          <ion-button fill="outline" (click)="report.reload()">{{ 'common.retry' | t }}</ion-button>
-        </q-pending>
+        <q-pending canRetry emptyIcon="stats" [of]="report" [empty]="'modules.financial-summary.common.empty' | t" />
       }
     </ion-content>
   `,

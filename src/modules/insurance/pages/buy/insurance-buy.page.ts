@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { formatMoney } from '@/app/format';
+import { UnitLabelPipe, formatMoney } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -32,6 +32,7 @@ import { SessionProvider } from '@/providers/session.provider';
     ItemGroup,
     List,
     TextPipe,
+    UnitLabelPipe,
   ],
   templateUrl: './insurance-buy.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -18,7 +18,6 @@ import { Insurer } from '@/modules/insurance/insurer.component';
 @Component({
   selector: 'insurance-request-track-page',
   imports: [
-    Header,
     DatePipe,
     Empty,
     Header,
