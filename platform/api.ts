@@ -74,6 +74,30 @@ export function moment(days: number, time = '00:00:00') {
   return `${date.toISOString().slice(0, 10)}T${time}-0300`;
 }
 
+/** The same without the time. */
+export const day = (days: number) => moment(days).slice(0, 10);
+
+/** "09/03/2027", as some texts of the platform have a day. */
+export const dayFirst = (date: string) => date.slice(0, 10).split('-').reverse().join('/');
+
+/** To whom something was announced and who has opened it. Of each reader it is known when, as far as that has happened. */
+export function accessReport(readers: { name: string; email: string; sent?: string; opened?: string }[]) {
+  const time = (date?: string) => date && `${dayFirst(date)} ${date.slice(11, 16)}`;
+  const people = readers.map(({ sent, opened, ...person }) => ({
+    ...person,
+    send_date: time(sent),
+    access_date: time(opened),
+  }));
+  const emails_sended = people.filter(({ send_date }) => send_date);
+  const unique_access = people.filter(({ access_date }) => access_date);
+  return {
+    emails_sended,
+    unique_access,
+    total_sended: `Total de envios: ${emails_sended.length}`,
+    total_viewed: `Total de visualizações: ${unique_access.length}`,
+  };
+}
+
 /** A text without accents and capitals, for searches. */
 export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase().trim();
 

@@ -1,5 +1,5 @@
 // The slips with which units pay their share: those to pay now, and the history of each unit.
-import { memberOf, moment, portalOf, refusal, type Api, type Call } from './api.ts';
+import { day, memberOf, portalOf, refusal, type Api, type Call } from './api.ts';
 import { paper } from './files.ts';
 import type { Platform } from './platform.ts';
 import { data as portals } from './portals.ts';
@@ -40,7 +40,7 @@ const bank = (id: number) => `https://example.com/banco/segunda-via?boleto=${id}
 const months: Plan[] = Array.from({ length: 12 }, (_, i) => ({
   due: -50 - i * 30,
   situation: 'paid',
-  payment_date: moment(-52 - i * 30).slice(0, 10),
+  payment_date: day(-52 - i * 30),
   is_current: false,
 }));
 
@@ -51,8 +51,8 @@ const everyKind: Plan[] = [
   { due: 27, billing_serie: 'B', annotation: 'O valor deste boleto será revisto. Aguarde a nova via antes de pagar.' },
   { due: -4, situation: 'overdue', link_bank: bank(4) },
   { due: -18, situation: 'overdue', billing_serie: '', amount: 96 },
-  { due: -19, situation: 'paid', payment_date: moment(-20).slice(0, 10), can_download_paid_billing: true },
-  { due: -25, situation: 'paid', payment_date: moment(-24).slice(0, 10), billing_serie: 'B' },
+  { due: -19, situation: 'paid', payment_date: day(-20), can_download_paid_billing: true },
+  { due: -25, situation: 'paid', payment_date: day(-24), billing_serie: 'B' },
   { due: -30, situation: 'canceled', billing_serie: 'C' },
   { due: -34, due_date: null, billing_serie: '', digitable_line: null, amount: 0, analitic: undefined },
   ...months,
@@ -75,7 +75,7 @@ export function data(): Slip[] {
   );
   const plans = units.flatMap((unit, i) => plansOf(unit.id_unit, i).map(plan => ({ unit, plan })));
   return plans.map(({ unit: { id_unit, name, division }, plan: { due, ...plan } }, i) => {
-    const due_date = moment(due).slice(0, 10);
+    const due_date = day(due);
     const amount = plan.amount ?? 845.9;
     return {
       id_billing_unit: 5001 + i,

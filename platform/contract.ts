@@ -1,5 +1,5 @@
 // The condominium's contracts with its suppliers.
-import { memberOf, moment, paged, refusal, type Api, type Call } from './api.ts';
+import { day, memberOf, paged, refusal, type Api, type Call } from './api.ts';
 import { paper } from './files.ts';
 import type { Platform } from './platform.ts';
 
@@ -40,8 +40,8 @@ export const data = (): ProviderContract[] =>
     id_portal: 1,
     name,
     provider,
-    start: moment(-began * 30).slice(0, 10),
-    end: ended === undefined ? null : moment(-ended * 30).slice(0, 10),
+    start: day(-began * 30),
+    end: ended === undefined ? null : day(-ended * 30),
     value,
     contract_type: i % 5 === 4 ? 'Obra ou serviço avulso' : 'Prestação de serviços',
     payment_type: ended === undefined ? 'Automática' : 'Com nova aprovação em assembleia',
@@ -60,7 +60,7 @@ export function routes(api: Api, { data }: Platform) {
 
   api.get('/provider-contract', c => {
     const { id_portal } = memberOf(c);
-    const today = moment(0).slice(0, 10);
+    const today = day(0);
     const closed = c.req.query('status') === 'closed';
     const rows = data.contract.filter(
       contract => contract.id_portal === id_portal && (!!contract.end && contract.end < today) === closed,

@@ -1,5 +1,16 @@
 // Documents and their directories.
-import { memberOf, moment, paged, portalOf, refusal, signedIn, type Api, type Call } from './api.ts';
+import {
+  accessReport,
+  dayFirst,
+  memberOf,
+  moment,
+  paged,
+  portalOf,
+  refusal,
+  signedIn,
+  type Api,
+  type Call,
+} from './api.ts';
 import { paper, type FileRecord } from './files.ts';
 import { userUnits, type Member } from './members.ts';
 import type { Platform } from './platform.ts';
@@ -101,7 +112,6 @@ const contents: Record<string, string | [name: string, fields?: Partial<Document
 const inactive = ['Gerador', 'Câmeras', 'Interfone antigo', 'Administradora anterior'];
 
 const monthName = new Intl.DateTimeFormat('pt-BR', { month: 'long', year: 'numeric', timeZone: 'UTC' });
-const dayFirst = (date: string) => date.slice(0, 10).split('-').reverse().join('/');
 
 const newDocument = (id_document: number, name: string, fields: Partial<Document>): Document => ({
   id_document,
@@ -361,27 +371,21 @@ export function routes(api: Api, platform: Platform) {
   });
   api.get('/document/:id/register-access', c => {
     const { id_portal, name, notified, opened, former } = findManaged(c);
-    const time = (date?: string) => date && `${dayFirst(date)} ${date.slice(11, 16)}`;
     const people = peopleOf(id_portal).map(({ user: { id_user, name, email } }) => ({
       name,
       email,
-      send_date: time(notified[id_user]),
-      access_date: time(opened[id_user]),
+      sent: notified[id_user],
+      opened: opened[id_user],
     }));
     const movedAway = Array.from({ length: former }, (_, i) => ({
       name: data.users[i % data.users.length]!.name,
       email: `antigo.morador.${i + 1}@example.com`,
-      send_date: '14/03/2019 10:00',
-      access_date: i % 3 ? '' : '15/03/2019 08:20',
+      sent: '2019-03-14T10:00',
+      opened: i % 3 ? undefined : '2019-03-15T08:20',
     }));
-    const emails_sended = [...people.filter(({ send_date }) => send_date), ...movedAway];
-    const unique_access = [...people, ...movedAway].filter(({ access_date }) => access_date);
     return c.json({
-      emails_sended,
-      unique_access,
+      ...accessReport([...people, ...movedAway]),
       url: paper(`Envio e visualização: ${name}`).url,
-      total_sended: `Total de envios: ${emails_sended.length}`,
-      total_viewed: `Total de visualizações: ${unique_access.length}`,
     });
   });
 

@@ -1,5 +1,5 @@
 // The accounting papers of each month, in folders for the people of the condominium.
-import { memberOf, moment, portalOf, refusal, signedIn, type Api, type Call } from './api.ts';
+import { accessReport, memberOf, moment, portalOf, refusal, signedIn, type Api, type Call } from './api.ts';
 import { paper } from './files.ts';
 import { booksOf } from './financial-summary.ts';
 import type { Platform } from './platform.ts';
@@ -34,8 +34,6 @@ export const data = (): Folder[] =>
       opened: Object.fromEntries(people.slice(0, 3).map((id, j) => [id, moment(j + 1 - 30 * i, '20:35:00')])),
     };
   });
-
-const written = (date?: string) => date && `${date.slice(0, 10).split('-').reverse().join('/')} ${date.slice(11, 16)}`;
 
 export function routes(api: Api, { data }: Platform) {
   api.get('/portal/:id/report/digital_accountability', c => {
@@ -80,17 +78,10 @@ export function routes(api: Api, { data }: Platform) {
     const people = data.users.map(({ id_user, name, email }) => ({
       name,
       email,
-      send_date: written(notified[id_user]),
-      access_date: written(opened[id_user]),
+      sent: notified[id_user],
+      opened: opened[id_user],
     }));
-    const emails_sended = people.filter(({ send_date }) => send_date);
-    const unique_access = people.filter(({ access_date }) => access_date);
-    return c.json({
-      emails_sended,
-      unique_access,
-      total_sended: `Total de envios: ${emails_sended.length}`,
-      total_viewed: `Total de visualizações: ${unique_access.length}`,
-    });
+    return c.json(accessReport(people));
   });
   api.post('/digital-accountability/:id/send-notification', c => {
     const { id_portal, notified } = findFolder(c, true);

@@ -1,5 +1,5 @@
 // Who owes the condominium what. Only its manager may know.
-import { memberOf, moment, refusal, type Api, type Call } from './api.ts';
+import { day, memberOf, moment, refusal, type Api, type Call } from './api.ts';
 import { userUnits } from './members.ts';
 import type { Platform } from './platform.ts';
 
@@ -140,7 +140,7 @@ export function routes(api: Api, { data }: Platform) {
     if (!billing) {
       return c.json({
         billing_series: unit.bills.map(bill => ({
-          due_date: moment(-bill.days).slice(0, 10),
+          due_date: day(-bill.days),
           billing: bill.billing,
           billing_serie: bill.billing_serie,
           ...amounts(add(chargesOf(bill))),

@@ -1,5 +1,5 @@
 // Visitors and service providers at the gate.
-import { memberOf, moment, paged, refusal, type Api, type Call } from './api.ts';
+import { day, memberOf, moment, paged, refusal, type Api, type Call } from './api.ts';
 import { userUnits, type Member } from './members.ts';
 import type { Platform } from './platform.ts';
 
@@ -127,9 +127,7 @@ export function routes(api: Api, { data }: Platform) {
   const links = (id_portal: number) => userUnits(data, id_portal);
   const isOver = ({ date_canceled, showed, duration, prevision_start, prevision_end }: Visit) => {
     const last = duration === 'Unique' ? prevision_start : prevision_end;
-    return (
-      !!date_canceled || (duration === 'Unique' && !!showed) || (!!last && last.slice(0, 10) < moment(0).slice(0, 10))
-    );
+    return !!date_canceled || (duration === 'Unique' && !!showed) || (!!last && last.slice(0, 10) < day(0));
   };
 
   const record = (visit: Visit, { id_user, role }: Member) => {

@@ -1,5 +1,5 @@
 // What the condominium pays: its documents to pay with their suppliers, and the management's decisions on payments.
-import { memberOf, moment, paged, portalOf, refusal, type Api, type Call } from './api.ts';
+import { day, dayFirst, memberOf, moment, paged, portalOf, refusal, type Api, type Call } from './api.ts';
 import { paper, type FileRecord } from './files.ts';
 import type { Platform } from './platform.ts';
 
@@ -34,8 +34,6 @@ interface Paybox {
   status: number;
   files: FileRecord[];
 }
-
-const day = (days: number) => moment(days).slice(0, 10);
 
 function approvals(): Approval[] {
   let id_document = 700;
@@ -149,10 +147,7 @@ export function data() {
   const paybox = Array.from({ length: 24 }, (_, i): Paybox => {
     const { id_supplier, name } = known[(i * 7) % known.length]!;
     const files = ['Boleto', 'Nota fiscal', 'Medição'].slice(0, i % 4).map(title => paper(`${title} ${name}`));
-    const due_date = day(20 - i)
-      .split('-')
-      .reverse()
-      .join('/');
+    const due_date = dayFirst(day(20 - i));
     const value = (118.4 + i * i * 97.35).toFixed(2);
     return { id_portal: 1, id_supplier, supplier_name: name, value, due_date, status: i < 3 ? 0 : 1, files };
   });
@@ -231,7 +226,7 @@ export function routes(api: Api, platform: Platform) {
       id_supplier,
       supplier_name: supplier.name,
       value,
-      due_date: due_date.split('-').reverse().join('/'),
+      due_date: dayFirst(due_date),
       status: 0,
       files: attached.map(({ uuid, url, type, original_name }) => ({ uuid, url, type, original_name })),
     };
