@@ -70,13 +70,6 @@ export class InfiniteScroll<T> {
   /** Whether the page shows any of the rows: it may leave out what it has no place for. */
   readonly shows = input(true);
 
-  /** Adds the `id_portal` of the session's portal, unless the parameters have one. */
-  readonly portal = input(true);
-  /** Shows the rows of last time until the fresh ones arrive. */
-  readonly cache = input(true);
-  /** Shows that the first rows are on their way. */
-  readonly showSpinner = input(true);
-  readonly showLoaderOnSearch = input(true);
   readonly showEndOfTheListing = input(true);
   /** The end at which further rows are loaded. */
   readonly position = input<'top' | 'bottom'>('bottom');
@@ -197,7 +190,7 @@ export class InfiniteScroll<T> {
     this.answered.set(false);
     this.starts.set([]);
     this.totalPages.set(0);
-    this.load(1, { cached: this.cache() });
+    this.load(1, { cached: true });
   }
 
   protected load(page = 1, { cached = false, unasked = false, settle = () => {} } = {}) {
@@ -276,9 +269,10 @@ export class InfiniteScroll<T> {
 
   private request(api: string, page: number, cached: boolean): Observable<HttpResponse<T[]>> {
     const params: Record<string, unknown> = { ...this.params(), page };
-    if (this.portal() && !params['id_portal']) params['id_portal'] = this.session.idPortal();
+    params['id_portal'] ||= this.session.idPortal();
     const whole = { observe: 'response' } as const;
     if (!cached) return this.client.get<T[]>(api, params, whole);
+    // The rows of last time show until the fresh ones arrive.
     return this.client.getWithCache<T[]>(api, params, whole).pipe(
       // That there was nothing last time is no reason to say so now.
       filter(({ stored, value }) => !stored || !!value.body?.length),

@@ -71,8 +71,6 @@ export class ItemDate implements ControlValueAccessor, OnDestroy {
   readonly max = input<string>(`${dayjs().year() + 50}`);
   readonly hourValues = input<number[]>(range(24));
   readonly minuteValues = input<number[]>(range(60));
-  /** Chooses day, month and year on wheels in place of a calendar: for dates that lie years away. */
-  readonly wheel = input(false, { transform: booleanAttribute });
   /** A date of birth: on wheels, with none in the future. An empty field starts at the year of a grown-up. */
   readonly birth = input(false, { transform: booleanAttribute });
   /** Offers "Limpar", which empties the field. */
@@ -80,7 +78,6 @@ export class ItemDate implements ControlValueAccessor, OnDestroy {
   /** The control holds a moment in universal time, such as "2026-05-03T03:00:00.000Z" for a day. */
   readonly utc = input(false, { transform: booleanAttribute });
   readonly readonly = input(false, { transform: booleanAttribute });
-  readonly doneText = input(t('common.confirm'));
 
   protected readonly value = signal<string | null>(null);
   protected readonly disabled = signal(false);

@@ -58,15 +58,13 @@ interface HeldFiles extends FileItem {
   ],
   templateUrl: './item-file.component.html',
   styleUrl: './item-file.component.css',
-  host: { 'role': 'group', '[attr.aria-label]': 'label()' },
+  host: { role: 'group' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ItemFile implements OnDestroy {
   /** The field's control; in a task's own form "custom_form.values." and the field's key. */
   readonly name = input.required<string>();
-  readonly label = input<string>();
   readonly buttonLabel = input<string>();
-  readonly description = input<string>();
   /** The most files to hold. */
   readonly max = input(1);
   readonly multiple = input(false, { transform: booleanAttribute });
@@ -78,8 +76,6 @@ export class ItemFile implements OnDestroy {
   readonly maxFileSize = input(40);
   /** A field of a task's own form: it asks before it removes a file. */
   readonly isCustomForm = input(false, { transform: booleanAttribute });
-  readonly required = input(false, { transform: booleanAttribute });
-  readonly customFieldProps = input<{ label?: string; helperText?: string }>();
 
   /** The group around it, which then shows what is wrong. */
   protected readonly group = inject(ItemGroup, { optional: true });
@@ -123,10 +119,6 @@ export class ItemFile implements OnDestroy {
     const question = { title: t(`${texts}.title`), message: t(`${texts}.message`) };
     if (this.isCustomForm() && !(await this.pageProvider.confirm(question))) return;
     this.hold(this.uploads().filter(one => one !== upload));
-  }
-
-  protected showInformation({ label = '', helperText = '' }: { label?: string; helperText?: string }): Promise<void> {
-    return this.pageProvider.showAlert(helperText, label, t('common.ok'));
   }
 
   protected sizeOf({ file }: Upload): string {

@@ -50,8 +50,6 @@ export interface ListItemConfig<T> {
   descriptionBottom?: Field<T>;
   /** Gives the rows a box that is ticked or not: a tap on a row has the page change that. Undefined leaves the box out. */
   ticked?: (row: T) => boolean | undefined;
-  /** The texts may hold simple markup, which is followed. Else they are shown as they are written. */
-  markup?: boolean;
   /** Long texts wrap instead of being cut. */
   textWrap?: boolean;
 }

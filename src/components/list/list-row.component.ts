@@ -3,7 +3,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { shieldTap } from '@/app/double-tap';
 import { IconPipe } from '@/app/icons';
 import { Avatar } from '../avatar/avatar.component';
-import { TextDirective } from '../text/text.directive';
 import type { Field, ListItemConfig, ListTap, Text, Value } from './list-config';
 
 /** The classes that give an icon its colour. Any other names the icon. */
@@ -11,7 +10,7 @@ const COLOURS = /^(danger|warning|success|(not-)?draw|badge-\w+)$/;
 
 @Component({
   selector: 'q-list-row',
-  imports: [Avatar, IconPipe, IonIcon, TextDirective],
+  imports: [Avatar, IconPipe, IonIcon],
   templateUrl: './list-row.component.html',
   styleUrl: './list-row.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -55,8 +54,7 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
     ticked: item.ticked?.(row),
     avatar: read(item.avatar)?.toString(),
     // An icon stands in for a missing picture, else the initial.
-    name:
-      item.avatar && !iconLeft ? String(read(item.avatarName ?? item.title) ?? '').replace(/<[^>]*>/g, '') : undefined,
+    name: item.avatar && !iconLeft ? String(read(item.avatarName ?? item.title) ?? '') : undefined,
     iconLeft,
     iconLeftClass: read(item.iconLeftClass),
     lines: [

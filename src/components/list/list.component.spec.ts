@@ -80,13 +80,10 @@ describe('a list', () => {
     expect(await (await show(rows, config)).texts()).toEqual(shown);
   });
 
-  it('shows texts as they are written, or follows the simple markup in them', async () => {
+  it('shows texts as they are written', async () => {
     const names = ['Ana <b>Souza</b><img src=x onerror=alert(1)>', '1 <2 & a<b and c>d', 'Pão &amp; Cia'];
     const rows = names.map(name => ({ name }));
     expect(await (await show(rows)).texts()).toEqual(names);
-    const { texts, element } = await show(rows, { item: { title: 'name', markup: true } });
-    expect(await texts()).toEqual(['Ana Souza', '1 <2 & a<b and c>d', 'Pão & Cia']);
-    expect(element.querySelector('[onerror]')).toBeNull();
   });
 
   it('draws its rows again when what their functions read changes', async () => {
