@@ -1,7 +1,7 @@
 import type { Page } from '@/app/pages';
 
 export const documentPages = {
-  'category-form': { load: () => import('./pages/category/category-form.page') },
+  'category-form': { load: () => import('./pages/category/category-form.page'), portal: true, below: ['document'] },
   'document-form': {
     load: () => import('./pages/form/document-form.page'),
     portal: true,

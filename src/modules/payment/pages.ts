@@ -7,7 +7,7 @@ export const paymentPages = {
     portal: true,
     below: ['payment'],
   },
-  'paybox': { load: () => import('./pages/paybox/paybox.page'), portal: true },
+  'paybox': { load: () => import('./pages/paybox/paybox.page'), portal: true, below: ['payment'] },
   'select-supplier': {
     load: () => import('./pages/select-supplier/select-supplier.page'),
     portal: true,
@@ -26,6 +26,7 @@ export const paymentPages = {
   'payment-approval': {
     load: () => import('./pages/approval/payment-approval.page'),
     portal: true,
+    below: ['payment'],
     swipeBack: true,
   },
 } satisfies Record<string, Page>;
