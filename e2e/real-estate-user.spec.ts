@@ -17,12 +17,12 @@ test('a tenant opens the payment slip of a month, as long as a bank takes the pa
   Object.assign(second!, { duedate: '2021-02-10T00:00:00-03:00', limit_payment_date: new Date(now - 1).toISOString() });
   await open('owner', 'real-estate-user');
   await page.getByText('Avenida da Praia').click();
-  await expect(page.getByText('2020 - R$ 0', { exact: true })).toBeVisible();
-  await page.getByText('- 10/02/2021 - R$ 2150.50').click();
+  await expect(page.getByText('2020 - R$ 0,00', { exact: true })).toBeVisible();
+  await page.getByText('- 10/02/2021 - R$ 2.150,50').click();
   await expect(page.getByText('Data limite de pagamento em banco expirada')).toBeVisible();
   await page.locator('ion-alert').getByRole('button', { name: 'Fechar' }).click();
 
-  await page.getByText('- 10/03/2021 - R$ 2150.50').click();
+  await page.getByText('- 10/03/2021 - R$ 2.150,50').click();
   const slip = await opened(page, () => page.getByRole('button', { name: 'Abrir' }).click());
   expect(slip).toMatch(/\/files\/paper\/Boleto.*\.pdf$/);
   expect(platform.sent('GET real_estate/billing/:id/:serie/file')).toHaveLength(1);
@@ -38,7 +38,7 @@ test('on a phone the payment slip is downloaded and opened, and a failure is tol
   await open('owner', 'real-estate-user');
   await page.getByText('Avenida da Praia').click();
   const openSlip = async () => {
-    await page.getByText('R$ 2150.50').first().click();
+    await page.getByText('R$ 2.150,50').first().click();
     await page.getByRole('button', { name: 'Abrir' }).click();
   };
   await openSlip();
@@ -58,7 +58,7 @@ test("an owner reads a month's extract, whose scripts never run", async ({ page,
   page.on('dialog', () => expect(false, 'a script ran').toBe(true));
   await open('owner', 'real-estate-user');
   await page.getByText('Rua Domingos de Morais').click();
-  await page.getByText('3/2021').click();
+  await page.getByText('03/2021').click();
   await expect(page.getByRole('heading', { name: 'Locação de março' })).toBeVisible();
   await page.getByRole('button', { name: 'Fechar' }).last().click();
   await page.getByText('2020', { exact: true }).click();

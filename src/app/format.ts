@@ -50,6 +50,11 @@ export function joinTexts(parts: (string | number | false | null | undefined)[],
   return parts.filter(part => part || part === 0).join(separator);
 }
 
+/** A month as bills name it: "03/2026", or the year alone. */
+export function formatMonth(month: string | number | null | undefined, year: string | number | null | undefined) {
+  return joinTexts([month && String(month).padStart(2, '0'), year], '/');
+}
+
 /** A unit as it is chosen and named: "32 - Torre Ipê". */
 export function unitLabel(unit?: { name?: string | null; division?: string | null }): string {
   return joinTexts([unit?.name, unit?.division]);

@@ -1,11 +1,11 @@
-import { formatDate, joinTexts } from '@/app/format';
+import { formatDate, formatMonth, joinTexts } from '@/app/format';
 import { findText, t } from '@/app/texts';
 import type { ListConfig } from '@/components/list/list-config';
 import type { Billing } from './records';
 
 /** When the slip is due, or the month that it pays, and its series: "10/03/2021 - A". */
 export function titleOf({ due_date, month_reference, year_reference, billing_serie }: Billing): string {
-  return joinTexts([formatDate(due_date) || joinTexts([month_reference, year_reference], ' / '), billing_serie]);
+  return joinTexts([formatDate(due_date) || formatMonth(month_reference, year_reference), billing_serie]);
 }
 
 const canBePaid = ({ situation }: Billing) => situation !== 'paid' && situation !== 'canceled';

@@ -1,4 +1,4 @@
-import { joinTexts } from '@/app/format';
+import { formatMonth } from '@/app/format';
 import type { User } from '@/app/records';
 
 /** A user's link to a property that is let. */
@@ -35,4 +35,4 @@ export interface UserRealEstate {
 }
 
 /** The month of a statement, which is its name. */
-export const monthOf = ({ ref_month, ref_year }: RealEstateExtract) => joinTexts([ref_month, ref_year], '/');
+export const monthOf = ({ ref_month, ref_year }: RealEstateExtract) => formatMonth(ref_month, ref_year);

@@ -24,7 +24,7 @@ export default class UsersRegistrationsPage {
   protected readonly pages = computed<MenuEntry[]>(() => {
     const portal = this.session.portal();
     if (!portal) return [];
-    const title = (portal.nomenclatures?.user_plural ?? t('modules.user.index.title')).toLowerCase();
+    const title = portal.nomenclatures?.user_plural ?? t('modules.user.index.title');
     const people = { page: 'others-users', title, icon: 'people' };
     if (!portal.modules['gatekeeper']?.show) return [people];
     const gate = (visitant_type: string, title: string, icon: string) => ({

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { formatDate, joinTexts, toDate } from '@/app/format';
+import { formatDate, formatMoney, formatMonth, joinTexts, toDate } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import type { RealEstateBilling, RealEstateProperty } from '@/modules/real-estate-user/records';
@@ -37,9 +37,9 @@ export default class RealEstateUserTenantPage {
       // The due date is a day where the property lies, whatever the phone's time zone.
       title: ({ reference_month, reference_year, duedate, value }) =>
         joinTexts([
-          joinTexts([reference_month, reference_year], '/'),
+          formatMonth(reference_month, reference_year),
           formatDate(duedate?.slice(0, 10)),
-          String(value ?? '') && `R$\u00a0${value}`,
+          String(value ?? '') && formatMoney(value, 2, true),
         ]),
       textWrap: true,
     },
