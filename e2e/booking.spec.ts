@@ -24,7 +24,7 @@ test('a resident books the party room for a Saturday, and sees what it costs', a
   await choose(page, 'Solicitante', 'Ana Beatriz Souza');
   await page.getByLabel('Título da reserva').fill('Festa <3');
   await choose(page, 'Horário de início', '18:00 até 00:00');
-  await expect(page.getByText('Taxa de reserva 250')).toBeVisible();
+  await expect(page.getByText('Taxa de reserva R$ 250,00')).toBeVisible();
   await send.click();
   await answer(page, 'Revise o formulário');
   await page.getByRole('checkbox').click();

@@ -1,3 +1,4 @@
+import { formatMoney } from '@/app/format';
 import type { VisitPrevision } from '@/modules/gatekeeper/records';
 import { isSame } from '@/providers/keep-same';
 
@@ -101,6 +102,12 @@ export interface ReservationFee {
   }[];
   feeComposition?: { name: string; type?: string; value?: number | string; percentual_value?: number | string }[];
   amount?: number | string;
+}
+
+/** What the platform says of a fee: an amount, or words of its own. */
+export function feeText(fee: number | string | null | undefined): string {
+  const text = String(fee ?? '').trim();
+  return text && Number.isFinite(Number(text)) ? formatMoney(text, 2, true) : text;
 }
 
 /** Whether the booking holds its time, or waits for a decision. Of some the platform does not say. */

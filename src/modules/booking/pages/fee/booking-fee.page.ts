@@ -5,7 +5,7 @@ import { TextPipe, t } from '@/app/texts';
 import { Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
 import { Section } from '@/components/section/section.component';
-import type { BookingResource, ReservationFee } from '@/modules/booking/records';
+import { type BookingResource, type ReservationFee, feeText } from '@/modules/booking/records';
 
 /** What a booking costs, as the platform has worked it out. */
 @Component({
@@ -35,7 +35,7 @@ function describe({ resourceFee, feeComposition, amount }: ReservationFee) {
   const parts = (feeComposition ?? []).map(({ name, type, value, percentual_value }) => {
     const kind = type ? ` (${type})` : '';
     const texts = [
-      Number(value) > 0 && `R$ ${value}${kind}`,
+      Number(value) > 0 && `${feeText(value)}${kind}`,
       Number(percentual_value) > 0 && `${percentual_value}%${kind}`,
     ];
     return { label: name, value: texts.filter(Boolean).join('\u00a0+ ') || '-' };
@@ -51,7 +51,7 @@ function describe({ resourceFee, feeComposition, amount }: ReservationFee) {
         label: t('modules.booking.fee.billing_form'),
         value: joinTexts([first?.billing_form, first?.quantity_days, first?.act_fee], ' '),
       },
-      { label: t('modules.booking.fee.total'), value: String(amount ?? '') },
+      { label: t('modules.booking.fee.total'), value: feeText(amount) },
     ],
   };
 }

@@ -22,7 +22,7 @@ import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import { BookingProvider } from '@/modules/booking/booking.provider';
-import type { Booking, BookingResource } from '@/modules/booking/records';
+import { type Booking, type BookingResource, feeText } from '@/modules/booking/records';
 import { type Slot, findFault, momentsOf, offeredSlots, timeChoices } from '@/modules/booking/slots';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
@@ -141,6 +141,7 @@ export default class BookingFormPage {
     () => (this.bookingResource().fill_request_reservation && this.value().id_unit) || null,
   );
   /** What the chosen time costs. */
+  protected readonly feeText = feeText;
   protected readonly fee = load(
     ({ start, end }) =>
       this.fault()

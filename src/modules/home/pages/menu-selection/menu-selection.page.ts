@@ -4,13 +4,13 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { isNative, openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
-import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { Navigation } from '@/app/navigation';
 import type { MenuEntry } from '@/app/records';
 import { openSignUp } from '@/app/sign-up';
 import { t } from '@/app/texts';
 import { Avatar } from '@/components/avatar/avatar.component';
+import { othersTitle } from '@/modules/others-users/title';
 import { UserProvider } from '@/modules/user/user.provider';
 import { ApiProvider } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
@@ -59,7 +59,6 @@ export default class MenuSelectionPage {
 
   private generateSecondaryMenu(): MenuEntry[] {
     const resident = !!this.portal && this.portal.type !== 'Cooperative';
-    const others = joinTexts([t('common.pages.others'), this.portal?.nomenclatures?.user_plural?.toLowerCase()], ' ');
     const entries: (MenuEntry & { shown?: boolean })[] = [
       {
         page: () => this.portalChange(),
@@ -68,7 +67,12 @@ export default class MenuSelectionPage {
         shown: resident || !this.portal,
       },
       { page: 'me', title: t('common.pages.me'), icon: 'person' },
-      { page: 'others-users', title: others, icon: 'people', shown: resident && !this.user?.temporary_tenant },
+      {
+        page: 'others-users',
+        title: othersTitle(this.portal),
+        icon: 'people',
+        shown: resident && !this.user?.temporary_tenant,
+      },
       { page: () => this.review(), title: t('common.pages.app_review'), icon: 'heart', shown: isNative },
       { page: () => this.register(), title: t('common.pages.register'), icon: 'add', shown: resident || !this.portal },
       {

@@ -14,6 +14,7 @@ import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { Section } from '@/components/section/section.component';
+import { othersTitle } from '@/modules/others-users/title';
 import { UserProvider } from '@/modules/user/user.provider';
 import { MeProvider } from '@/providers/me.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -27,8 +28,10 @@ import { SessionProvider } from '@/providers/session.provider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class OthersUsersIndexPage {
+  private readonly session = inject(SessionProvider);
+  protected readonly title = computed(() => othersTitle(this.session.portal()));
   protected readonly searchTerm = signal('');
-  protected readonly units = load(id_portal => this.me.getMyUnits(id_portal), inject(SessionProvider).idPortal);
+  protected readonly units = load(id_portal => this.me.getMyUnits(id_portal), this.session.idPortal);
   /** The units with their people or, of a search, those with people of that name. */
   protected readonly found = computed(() => {
     const units = this.units.value() ?? [];
