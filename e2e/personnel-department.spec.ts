@@ -109,18 +109,18 @@ test('a manager reads what an employee was paid', async ({ page, open, platform 
 
 test('a missing system is told from one that could not be looked up', async ({ page, open, platform }) => {
   const missing = 'O seu portal não possui uma aplicação vinculada a esse módulo.';
-  const offline = 'Ocorreu um erro ao se comunicar com o servidor.';
+  const failed = 'A configuração está fora do ar.';
   await open('manager', 'personnel-department', undefined, 2);
   await page.getByText('Quadro de funcionários').click();
   await expect(page.getByText(missing)).toBeVisible();
-  platform.fail('POST config', { status: 0 });
+  platform.fail('POST config', { status: 500, body: { code: 500, description: failed } });
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
-  await expect(page.getByText(offline)).toBeVisible();
+  await expect(page.getByText(failed)).toBeVisible();
   await expect(page.getByText(missing)).toBeHidden();
   await page.getByRole('button', { name: 'Fechar' }).click();
   await page.getByText('Folha analítica').click();
   await send(page);
-  await answer(page, offline);
+  await answer(page, failed);
   platform.mend('POST config');
   await send(page);
   await answer(page, missing);

@@ -20,14 +20,15 @@ export class ConfigLoader {
 
   /**
    * The stored flags at once, if there are any, and then the fresh ones. It fails only when there are none at all, or when
-   * the user's token is refused.
+   * the user's token is refused. With `fresh` the stored ones are left out.
    */
-  load<T extends object = PortalConfig>(query: ConfigQuery): Observable<Answer<T>> {
+  load<T extends object = PortalConfig>(query: ConfigQuery, { fresh = false } = {}): Observable<Answer<T>> {
     return from(this.session.getPortal()).pipe(
       switchMap(portal => {
         const path = portal ? `config?id_portal=${portal.id_portal}` : 'config';
         const key = `config-loader:${mergeUrlAndParams(path, query)}`;
-        const answers = this.cache.getOrInsert(key, this.api.post<T>(path, query), { group: `config-loader:${path}` });
+        const options = { group: `config-loader:${path}`, fresh };
+        const answers = this.cache.getOrInsert(key, this.api.post<T>(path, query), options);
         let answered = false;
         return answers.pipe(
           tap(() => (answered = true)),

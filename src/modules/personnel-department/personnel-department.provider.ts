@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, first, map, of, switchMap } from 'rxjs';
+import { type Observable, map, of, switchMap } from 'rxjs';
 import { UserError, t } from '@/app/texts';
 import { ConfigLoader } from '@/providers/config-loader';
 import { InputRequestProvider } from '@/providers/input-request.provider';
@@ -61,10 +61,10 @@ export class PersonnelDepartmentProvider {
   /** Only a fresh answer tells that there is no system: one may have been installed since the last. */
   private findInstall(config?: PersonnelDepartmentConfig) {
     if (config?.install) return of(config.install);
-    return this.configLoader.load<PersonnelDepartmentSettings>({ personnel_department: ['config'] }).pipe(
-      map(({ stored, value }) => ({ stored, install: value.personnel_department?.config?.install })),
-      first(({ stored, install }) => !stored || !!install),
-      map(({ install }) => {
+    const query = { personnel_department: ['config'] };
+    return this.configLoader.load<PersonnelDepartmentSettings>(query, { fresh: true }).pipe(
+      map(({ value }) => {
+        const install = value.personnel_department?.config?.install;
         if (!install) throw new UserError(t('modules.personnel-department.messages.error.without_install'));
         return install;
       }),
