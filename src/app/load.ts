@@ -71,6 +71,7 @@ export function load<A extends Observable<unknown>, K = true>(
     if (reason instanceof Error) console.error(reason);
     // Without a word in the page the user hears of it here; a refused token ends the session in any case.
     if ((value() !== undefined && !quietly) || isSessionRefused(reason)) void pageProvider.showError(reason);
+    else if (quietly) console.warn(reason);
   };
   /** With `isKnown` there is nothing, as the platform has confirmed, where nothing is shown. */
   const ask = (quietly: boolean, isKnown = false) =>
