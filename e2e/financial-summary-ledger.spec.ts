@@ -11,7 +11,7 @@ function october({ data }: Platform) {
   const groups = year.at(-1)!;
   return {
     type: 'month',
-    data: { title: 'outubro 2026', year: 2026, month: 10, revenue: 0, expense: 109_624.14, groups },
+    data: { title: 'Outubro 2026', year: 2026, month: 10, revenue: 0, expense: 109_624.14, groups },
     months_groups: flat(year.flat()),
   };
 }

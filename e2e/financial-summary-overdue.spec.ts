@@ -12,7 +12,7 @@ test('a manager goes from what the condominium is owed down to one account of a 
   await open('manager', 'financial-summary-overdue');
   await expect(page.getByRole('img', { name: '1-5 dias: 5, 6-15 dias: 1,' })).toBeVisible();
   await expect(page.locator('dd')).toHaveText(['8', '17', 'R$ 16.102,34', 'R$ 16.690,37']);
-  await expect(row(page, '52 - Torre Ipê')).toContainText('Original 5.373,62');
+  await expect(row(page, '52 - Torre Ipê')).toContainText('Original R$ 5.373,62');
 
   platform.fail(bills, { status: 0 });
   await row(page, '52 - Torre Ipê').getByRole('button').click();

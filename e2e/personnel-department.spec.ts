@@ -79,7 +79,7 @@ test('an employee gets the own receipt, once its kind is chosen', async ({ page,
     date_payment: '',
   });
   await choose(page, 'Ano', `${now.year() + 1}`);
-  await choose(page, 'Mês', 'dezembro');
+  await choose(page, 'Mês', 'Dezembro');
   await send(page);
   await answer(page, 'Nenhum registro encontrado', 'Fechar');
 });
@@ -101,7 +101,7 @@ test('a manager reads what an employee was paid', async ({ page, open, platform 
   release();
   await expect(page.getByText('Nenhum pagamento encontrado')).toBeVisible();
   await choose(page, 'Ano', `${now.year() + 1}`);
-  await choose(page, 'Mês', 'dezembro');
+  await choose(page, 'Mês', 'Dezembro');
   await send(page);
   await answer(page, 'Nenhum registro encontrado');
   await expect(page.getByText('Nenhum pagamento encontrado')).toBeHidden();

@@ -1,6 +1,7 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import dayjs, { type Dayjs } from 'dayjs';
 import ptBr from 'dayjs/locale/pt-br';
+import { capitalize } from './texts';
 
 dayjs.locale(ptBr);
 
@@ -32,8 +33,8 @@ export function formatDate(value: DateValue, format = 'DD/MM/YYYY'): string {
   return toDate(value)?.format(format) ?? '';
 }
 
-/** "janeiro" to "dezembro". */
-export const monthNames = ptBr.months as string[];
+/** "Janeiro" to "Dezembro". */
+export const monthNames = (ptBr.months as string[]).map(capitalize);
 
 /** "JAN" to "DEZ", for charts. */
 export const monthLabels = monthNames.map(name => name.slice(0, 3).toUpperCase());

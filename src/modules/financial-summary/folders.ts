@@ -1,5 +1,4 @@
 import { joinTexts, monthNames } from '@/app/format';
-import { capitalize } from '@/app/texts';
 
 /** The accounting papers of one month, as the management publishes them. */
 export interface AccountabilityFolder {
@@ -17,4 +16,4 @@ export interface AccountabilityFolder {
 
 /** "Outubro 2026" */
 export const monthOf = ({ month, year }: AccountabilityFolder): string =>
-  joinTexts([capitalize(monthNames[Number(month) - 1] ?? ''), year], ' ');
+  joinTexts([monthNames[Number(month) - 1], year], ' ');

@@ -96,7 +96,7 @@ const monthsOptions: ChartOptions<'bar'> = {
   },
   scales: {
     x: { grid: { drawOnChartArea: false }, ticks: { font: { size: 10 } } },
-    y: { beginAtZero: true, ticks: { callback: value => formatMoney(value, 0) } },
+    y: { beginAtZero: true, ticks: { callback: value => formatMoney(value, 0, true) } },
   },
 };
 
@@ -105,6 +105,6 @@ const sharesOptions: ChartOptions<'doughnut'> = {
   cutout: '70%',
   plugins: {
     legend: { display: false },
-    tooltip: { callbacks: { label: ({ label, parsed }) => `${label}: ${formatMoney(parsed, 0)}` } },
+    tooltip: { callbacks: { label: ({ label, parsed }) => `${label}: ${formatMoney(parsed, 0, true)}` } },
   },
 };

@@ -18,8 +18,8 @@ describe('the months of the budget', () => {
     [
       'revenue',
       [
-        { label: 'DEZ 24', label_full: 'dezembro 2024', diff: -200.1, diff_accumulated: -200.1 },
-        { label: 'JAN 25', label_full: 'janeiro 2025', diff: 0.3, diff_accumulated: -199.8 },
+        { label: 'DEZ 24', label_full: 'Dezembro 2024', diff: -200.1, diff_accumulated: -200.1 },
+        { label: 'JAN 25', label_full: 'Janeiro 2025', diff: 0.3, diff_accumulated: -199.8 },
         { realized: 0, diff: -10, diff_accumulated: -209.8 },
       ],
     ],

@@ -1,4 +1,5 @@
 import { formatDate } from '@/app/format';
+import { capitalize } from '@/app/texts';
 
 /** An account of the budget: what was planned and what came of it, in reais. */
 export interface PlannedCarriedOutAccount {
@@ -69,7 +70,7 @@ export function predictMonths(report: PlannedCarriedOutReport | undefined, tab: 
     return {
       id: month,
       label: formatDate(day, 'MMM YY').toUpperCase(),
-      label_full: formatDate(day, 'MMMM YYYY'),
+      label_full: capitalize(formatDate(day, 'MMMM YYYY')),
       predict: planned,
       realized: carried_out,
       diff,

@@ -137,7 +137,9 @@ export default class FinancialSummaryOverduePage {
         joinTexts([t('modules.financial-summary.pages.overdue.billings'), total_billings_overdue], ': '),
       aside: ({ amount_principal, amount_with_taxes }) => {
         const line = (name: 'original' | 'actual', amount: unknown) =>
-          Number(amount) ? `${t(`modules.financial-summary.pages.overdue.${name}`)} ${formatMoney(amount)}` : '';
+          Number(amount)
+            ? `${t(`modules.financial-summary.pages.overdue.${name}`)} ${formatMoney(amount, 2, true)}`
+            : '';
         return joinTexts([line('original', amount_principal), line('actual', amount_with_taxes)], '\n');
       },
       textWrap: true,
