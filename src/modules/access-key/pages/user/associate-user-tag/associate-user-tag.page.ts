@@ -31,7 +31,7 @@ import { SessionProvider } from '@/providers/session.provider';
     </ion-content>
     @if (open()) {
       <ion-footer class="ion-padding">
-        <ion-button expand="block" (click)="associate()">
+        <ion-button expand="block" color="secondary" (click)="associate()">
           {{ 'modules.access-key.tag.associate-tag-credentials' | t }}
         </ion-button>
       </ion-footer>

@@ -23,7 +23,7 @@ import { type Flag, type VisitPrevision, isSet } from '@/modules/gatekeeper/reco
         </ion-button>
       }
       @if (canShare()) {
-        <ion-button expand="block" (click)="shareAccessKey()">
+        <ion-button expand="block" color="secondary" (click)="shareAccessKey()">
           {{ 'modules.gatekeeper.access_key.share_access_key' | t }}
         </ion-button>
       }
