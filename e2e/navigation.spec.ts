@@ -191,6 +191,10 @@ test('the second tap of a double tap reaches nothing else', async ({ page, open 
   await expect(alert(page)).toHaveCount(0);
   await expect(page).toHaveURL(/#\/tab-page$/);
   await expect(page.locator('ion-modal, home-default-page ~ *')).toHaveCount(0);
+  await open('manager', 'category-form', {});
+  await tapAgain(page.getByRole('button', { name: 'Enviar' }), 'ionAlertDidPresent', 0);
+  await page.waitForTimeout(500);
+  await expect(alert(page)).toContainText('Revise o formulário');
 });
 
 test('a modal that comes after the user has left its page stays away', async ({ page, open }) => {

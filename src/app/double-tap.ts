@@ -8,7 +8,8 @@ let tap: MouseEvent | undefined;
  * page below one that has been answered.
  */
 export function catchDoubleTaps(): void {
-  addEventListener('click', event => (tap = event), { capture: true });
+  // A button that sends a form has the form's own clicked in turn.
+  addEventListener('click', event => event.isTrusted && (tap = event), { capture: true });
   for (const overlay of ['Alert', 'ActionSheet', 'Modal', 'Popover'])
     for (const change of ['WillPresent', 'WillDismiss', 'DidDismiss'])
       addEventListener(`ion${overlay}${change}`, shieldTap);
