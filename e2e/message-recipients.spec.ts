@@ -92,7 +92,8 @@ test('the residents of a chosen division are ticked, and can be taken out of it'
   await expect(
     page.locator('message-division', { has: tower }).getByRole('checkbox', { checked: true }),
   ).not.toHaveCount(0);
-  await page.locator('ion-modal').getByRole('button', { name: 'Fechar' }).click();
+  // The phone's back button keeps the choice as the page's own does.
+  await page.goBack();
   const { users, portal_groups } = (await picker.result()) as { users: number[]; portal_groups: number[] };
   expect(portal_groups).toEqual([]);
   expect(users.length).toBeGreaterThan(5);

@@ -66,6 +66,9 @@ export class Nav<Result = unknown> {
   /** What the page does itself on a step back, by the arrow at its title or the phone's button. False when it is to be left. */
   back: () => boolean = () => false;
 
+  /** What it hands back when the user just leaves it, by either: `<q-header>` knows. */
+  result: () => unknown = () => undefined;
+
   /** What loads the page's lists and records anew: each adds itself here. Without a change the user has asked for it. */
   readonly loads = new Set<(change?: RowChange) => Promise<unknown>>();
 

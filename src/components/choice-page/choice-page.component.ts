@@ -1,7 +1,6 @@
 import {
   ChangeDetectionStrategy,
   Component,
-  type OnInit,
   booleanAttribute,
   computed,
   inject,
@@ -33,6 +32,7 @@ import { type ListConfig, ListPage } from '../list-page/list-page.component';
       [config]="listConfig()"
       [split]="split()"
       [empty]="empty()"
+      [result]="closing() ? result() : undefined"
       [confirm]="result()"
       (itemsAction)="choose($event.row)"
     />
@@ -40,7 +40,7 @@ import { type ListConfig, ListPage } from '../list-page/list-page.component';
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ChoicePage<T extends object> implements OnInit {
+export class ChoicePage<T extends object> {
   readonly title = input.required<string>();
   readonly api = input.required<string>();
   readonly params = input<object>({});
@@ -76,14 +76,6 @@ export class ChoicePage<T extends object> implements OnInit {
     return { ...groups, item: this.multiple() ? { ...item, ticked } : item };
   });
 
-  ngOnInit(): void {
-    if (!this.closing()) return;
-    this.nav.back = () => {
-      this.leave();
-      return true;
-    };
-  }
-
   protected take(rows: T[]): void {
     this.rows.set(rows);
     this.seen.update(seen => new Map([...seen, ...rows.map(row => [this.idOf()(row), row] as const)]));
@@ -93,14 +85,10 @@ export class ChoicePage<T extends object> implements OnInit {
     const id = this.idOf()(row);
     if (!this.multiple()) {
       this.ids.set([id]);
-      return this.leave();
+      return void this.nav.close(this.result());
     }
     if (this.ids().includes(id)) return this.ids.update(ids => ids.filter(other => other !== id));
     this.ids.update(ids => [...ids, id]);
     this.added.emit(row);
-  }
-
-  private leave() {
-    void this.nav.close(this.result());
   }
 }

@@ -149,7 +149,7 @@ export class Header {
   /** What the user searches, half a moment after the last key. Closing the bar keeps it. */
   readonly search = model<string>();
 
-  /** What the page hands back when the user leaves it by the button. */
+  /** What the page hands back when the user leaves it by the button, or by the phone's. */
   readonly result = input<unknown>();
   /** What it hands back when the user confirms a choice, which has a button then. */
   readonly confirm = input<unknown>();
@@ -158,6 +158,10 @@ export class Header {
   readonly searching = model(false);
 
   protected readonly nav = inject(Nav);
+
+  constructor() {
+    this.nav.result = this.result;
+  }
 
   protected leave(): void {
     if (!this.nav.back()) void this.nav.close(this.result());

@@ -102,7 +102,7 @@ export class ListPage<T extends object> {
   readonly tappable = input<Value<T, boolean>>(true);
   protected readonly taps = new Subject<ListTap<T>>();
   readonly itemsAction = outputFromObservable(this.taps);
-  /** What the page hands back when the user leaves it by the button at the title. */
+  /** What the page hands back when the user leaves it. */
   readonly result = input<unknown>();
   /** What it hands back when the user confirms a choice, which has a button then. */
   readonly confirm = input<unknown>();
