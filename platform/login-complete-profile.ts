@@ -33,7 +33,12 @@ const requirements = {
   ],
   pets: ['Animais de estimação', user => user.pets_ignore || user.pets.length],
   vehicles: ['Veículos', user => user.vehicles_ignore || user.vehicles.length],
-  request_access_device: ['Dispositivo de acesso', user => user.request_access_device_ignore],
+  request_access_device: [
+    'Dispositivo de acesso',
+    (user, { id_portal }, data) =>
+      user.request_access_device_ignore ||
+      data.accessDevices.some(request => request.id_owner === user.id_user && request.id_portal === id_portal),
+  ],
   supporting_documents: [
     'Documentos comprobatórios',
     (_, { supporting_documents }) => supporting_documents.every(slot => !slot.id_configuration || slot.files.length),
