@@ -1,12 +1,22 @@
+import { effect } from '@angular/core';
 import { roleColors, textOn } from '@/app/colors';
-import type { LookAndFeel } from './records';
 
-/** An invitation's own colours, for a page that a guest sees: `host: { class: 'tinted', '[style]': 'theme()' }` */
-export function themeOf({ primary_color: color }: LookAndFeel = {}): Record<string, string> {
-  if (!color) return {};
-  return {
-    ...roleColors('primary', color),
-    '--ion-toolbar-background': color,
-    '--ion-toolbar-color': textOn(color),
-  };
+/** Dresses the app in the primary colour of an invitation, for as long as the guest's page is there. */
+export function wearColor(primary: () => string | undefined): void {
+  const { classList, style } = document.body;
+  effect(onCleanup => {
+    const color = primary();
+    if (!color) return;
+    const styles = Object.entries({
+      ...roleColors('primary', color),
+      '--ion-toolbar-background': color,
+      '--ion-toolbar-color': textOn(color),
+    });
+    classList.add('tinted');
+    for (const [name, value] of styles) style.setProperty(name, value);
+    onCleanup(() => {
+      classList.remove('tinted');
+      for (const [name] of styles) style.removeProperty(name);
+    });
+  });
 }

@@ -62,7 +62,7 @@ export interface PerimeterPoint {
 }
 
 /** How the pages look that guests open with their link. */
-export interface LookAndFeel {
+interface LookAndFeel {
   name?: string;
   app_name?: string;
   logo?: string;

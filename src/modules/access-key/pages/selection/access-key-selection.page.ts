@@ -2,7 +2,6 @@ import {
   ChangeDetectionStrategy,
   Component,
   type OnInit,
-  computed,
   effect,
   inject,
   input,
@@ -19,14 +18,13 @@ import { Header } from '@/components/header/header.component';
 import { Slider } from '@/components/slider/slider.component';
 import { Success } from '@/components/success/success.component';
 import { AT_ONCE, DoorProvider } from '@/modules/access-key/door.provider';
-import { themeOf } from '@/modules/access-key/guest-theme';
 import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
-import type { AccessControlDevice, AccessKey } from '@/modules/access-key/records';
+import type { AccessControlDevice } from '@/modules/access-key/records';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** One door, to be opened by sliding. Guests come with the link and the key of their invitation. */
+/** One door, to be opened by sliding. Guests come with the link of their invitation. */
 @Component({
   selector: 'access-key-selection-page',
   imports: [Header, IonButton, IonContent, IonFooter, IonIcon, PerimeterNotice, Slider, Success, TextPipe],
@@ -34,7 +32,7 @@ import { SessionProvider } from '@/providers/session.provider';
   styleUrl: './access-key-selection.page.css',
   providers: [Perimeter],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { class: 'tinted', '[style]': 'theme()', '(document:visibilitychange)': 'lookAway()' },
+  host: { '(document:visibilitychange)': 'lookAway()' },
 })
 export default class AccessKeySelectionPage implements OnInit {
   readonly device = input.required<AccessControlDevice>();
@@ -43,13 +41,11 @@ export default class AccessKeySelectionPage implements OnInit {
   /** The same for one of the phone's quick actions, which know nothing of where the phone is. */
   readonly auto_run = input<typeof AT_ONCE>();
   readonly link = input<string>();
-  readonly access_key = input<AccessKey>();
 
   /** Hands back the door with the state that it has now. */
   readonly nav = inject(Nav<AccessControlDevice>);
   protected readonly result = linkedSignal(() => this.device());
 
-  protected readonly theme = computed(() => themeOf(this.access_key()?.look_and_feel ?? {}));
   protected readonly perimeter = inject(Perimeter);
   protected readonly opening = signal(false);
   protected readonly unlocked = signal(false);

@@ -35,7 +35,7 @@ import { Refresher } from '@/components/refresher/refresher.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
 import { Doors } from '@/modules/access-key/doors.component';
 import { getFacialCard, registerFace } from '@/modules/access-key/facial-card';
-import { themeOf } from '@/modules/access-key/guest-theme';
+import { wearColor } from '@/modules/access-key/guest-theme';
 import { InvitationProvider, type Welcome } from '@/modules/access-key/invitation.provider';
 import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
@@ -81,8 +81,6 @@ const ways: Partial<Record<PageName, AccessKey['type']>> = {
   providers: [Perimeter],
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: {
-    class: 'tinted',
-    '[style]': 'theme()',
     '(window:online)': 'online.set(true)',
     '(window:offline)': 'online.set(false)',
   },
@@ -107,7 +105,6 @@ export default class GuestPage {
   /** It says how long the invitation holds and how the page looks. */
   private readonly key = computed(() => this.findKey(this.welcome.value()));
   private readonly look = computed(() => this.key()?.look_and_feel ?? {});
-  protected readonly theme = computed(() => themeOf(this.look()));
   protected readonly logo = computed(() => this.look().logo_app || this.look().logo);
   private readonly appName = computed(() => this.look().app_name || environment.name);
   protected readonly title = computed(() => `${this.appName()} - ${environment.description}`);
@@ -196,6 +193,7 @@ export default class GuestPage {
   protected readonly message = getErrorMessage;
 
   constructor() {
+    wearColor(() => this.look().primary_color);
     // At the gate the connection may be gone.
     inject(PageLoader).preload('access-key-guest-selection', 'dynamic-qr-code');
     effect(() => {
@@ -210,8 +208,7 @@ export default class GuestPage {
   }
 
   protected async open(device: AccessControlDevice) {
-    const params = { link: this.link(), device, access_key: this.key() };
-    const door = await this.nav.modal('access-key-guest-selection', params).closed;
+    const door = await this.nav.modal('access-key-guest-selection', { link: this.link(), device }).closed;
     await this.doors.refresh(doors => putDoor(doors, door));
   }
 
