@@ -36,7 +36,7 @@ test('each tab stays where the user left it, and back leads to the first one', a
   await open('manager');
   const people = page.locator('others-users-index-page');
   await tabs(page).getByText('Cadastros').click();
-  await page.locator('users-registrations-page').getByRole('button', { name: 'Moradores' }).click();
+  await page.locator('users-registrations-page').getByRole('button', { name: 'Outros moradores' }).click();
   await expect(people).toBeVisible();
   await tabs(page).getByText('Início').click();
   await expect(people).toBeHidden();

@@ -46,7 +46,7 @@ test('the registrations lead to the own people, and to the gate where there is o
   await expect(page.getByRole('button', { name: 'Prestadores de serviço' })).toBeVisible();
   platform.data.portals[0]!.modules['gatekeeper'] = { show: false };
   await open('manager', 'users-registrations');
-  await page.getByRole('button', { name: 'Moradores' }).click();
+  await page.getByRole('button', { name: 'Outros moradores' }).click();
   await expect(page.getByRole('button', { name: 'Visitantes' })).toBeHidden();
 
   await page.getByRole('button', { name: 'Adicionar usuário' }).click();

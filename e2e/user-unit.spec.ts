@@ -83,11 +83,11 @@ test('a manager moves a person to another unit', async ({ page, open, platform }
   platform.mend('GET division');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await choose(page.locator('user-transfer-page'), 'Torre', 'Torre Ipê');
-  await choose(page.locator('user-transfer-page'), 'Conjunto', '11');
+  await choose(page.locator('user-transfer-page'), 'Apartamento', '11');
   // A unit of another division is none to send.
   await choose(page.locator('user-transfer-page'), 'Torre', 'Torre Jacarandá');
   await expect(page.getByRole('button', { name: 'Enviar' })).toHaveCount(0);
-  await choose(page.locator('user-transfer-page'), 'Conjunto', '52');
+  await choose(page.locator('user-transfer-page'), 'Apartamento', '52');
   await page.getByRole('button', { name: 'Enviar' }).click();
   await expect(page.getByText('O usuário foi transferido com sucesso')).toBeVisible();
   await expect(row(page, 'Marcelo Souza')).toContainText('52 - Torre Jacarandá');

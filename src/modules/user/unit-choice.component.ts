@@ -1,11 +1,21 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, effect, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { UnitLabelPipe } from '@/app/format';
-import type { Nomenclatures, Unit } from '@/app/records';
+import type { Unit } from '@/app/records';
 import { TextPipe } from '@/app/texts';
 import { ItemGroup } from '@/components/item-group/item-group.component';
+import { SessionProvider } from '@/providers/session.provider';
 import type { Division } from './records';
 
 /** Chooses a unit of the portal by way of its division. An only unit needs no choosing. */
@@ -18,7 +28,7 @@ import type { Division } from './records';
         <q-item-group name="id_division">
           <ion-select
             formControlName="id_division"
-            [label]="words().division"
+            [label]="words()?.division"
             (ionChange)="id_division.set($event.detail.value)"
           >
             @for (division of divisions; track division.id_division) {
@@ -29,7 +39,7 @@ import type { Division } from './records';
       }
       @if (shown(); as units) {
         <q-item-group name="id_unit">
-          <ion-select formControlName="id_unit" [label]="words().unit">
+          <ion-select formControlName="id_unit" [label]="words()?.unit">
             @for (unit of units; track unit.id_unit) {
               <ion-select-option [value]="unit.id_unit">{{ unit | unitLabel }}</ion-select-option>
             }
@@ -56,9 +66,9 @@ export class UnitChoice {
   readonly units = input<Unit[] | null>();
   /** Has the user choose an only unit too. */
   readonly explicit = input(false, { transform: booleanAttribute });
-  /** What the portal calls a division and a unit. */
-  readonly words = input.required<Pick<Nomenclatures, 'division' | 'unit'>>();
 
+  /** What the portal calls a division and a unit. */
+  protected readonly words = computed(() => this.session.portal()?.nomenclatures);
   protected readonly id_division = signal<number | ''>('');
   protected readonly shown = computed(() => {
     const units = this.offered();
@@ -69,6 +79,8 @@ export class UnitChoice {
     const division = this.divisions()?.find(({ id_division }) => id_division === this.id_division());
     return this.divisions() ? division?.units : this.units();
   });
+
+  private readonly session = inject(SessionProvider);
 
   constructor() {
     effect(() => {

@@ -5,6 +5,7 @@ import { TextPipe, t } from '@/app/texts';
 import { menuColors } from '@/app/theme';
 import { Header } from '@/components/header/header.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
+import { othersTitle } from '@/modules/others-users/title';
 import { SessionProvider } from '@/providers/session.provider';
 
 /** The ways to the people whom a resident registers: in the own units, as visitors and as service providers. */
@@ -24,8 +25,7 @@ export default class UsersRegistrationsPage {
   protected readonly pages = computed<MenuEntry[]>(() => {
     const portal = this.session.portal();
     if (!portal) return [];
-    const title = portal.nomenclatures?.user_plural ?? t('modules.user.index.title');
-    const people = { page: 'others-users', title, icon: 'people' };
+    const people = { page: 'others-users', title: othersTitle(portal), icon: 'people' };
     if (!portal.modules['gatekeeper']?.show) return [people];
     const gate = (visitant_type: string, title: string, icon: string) => ({
       page: 'gatekeeper-list',

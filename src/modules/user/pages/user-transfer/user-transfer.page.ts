@@ -23,7 +23,7 @@ import { SessionProvider } from '@/providers/session.provider';
     <ion-content class="ion-padding">
       @if (divisions.value(); as divisions) {
         <form [formGroup]="form" (ngSubmit)="save()">
-          <user-unit-choice explicit [form]="form" [divisions]="divisions" [words]="words" />
+          <user-unit-choice explicit [form]="form" [divisions]="divisions" />
           @if (id_unit()) {
             <q-send-button />
           }
@@ -40,7 +40,6 @@ export default class UserTransferPage {
   readonly nav = inject(Nav<void>);
 
   protected readonly divisions = load(() => this.userProvider.getDivisionsUnits(this.session.idPortal()!));
-  protected readonly words = { division: t('modules.user.transfer.division'), unit: t('modules.user.transfer.unit') };
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     id_division: ['' as number | '', Validators.required],
