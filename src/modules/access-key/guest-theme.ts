@@ -1,14 +1,15 @@
 import { effect } from '@angular/core';
 import { roleColors, textOn } from '@/app/colors';
 
-/** Dresses the app in the primary colour of an invitation, for as long as the guest's page is there. */
-export function wearColor(primary: () => string | undefined): void {
+/** Dresses the app in the colour of an invitation, for as long as the guest's page is there. */
+export function wearColor(invitationColor: () => string | undefined): void {
   const { classList, style } = document.body;
   effect(onCleanup => {
-    const color = primary();
+    const color = invitationColor();
     if (!color) return;
     const styles = Object.entries({
       ...roleColors('primary', color),
+      ...roleColors('secondary', color),
       '--ion-toolbar-background': color,
       '--ion-toolbar-color': textOn(color),
     });

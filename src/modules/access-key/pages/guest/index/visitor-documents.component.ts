@@ -26,7 +26,7 @@ import { PageProvider } from '@/providers/page.provider';
         <form [formGroup]="form" (ngSubmit)="send()">
           <q-fields [fields]="rows()" />
           <small>{{ 'modules.access-key.guest.index.hint_required_field' | t }}</small>
-          <q-send-button color="primary" />
+          <q-send-button />
         </form>
       </ion-card-content>
     </ion-card>
