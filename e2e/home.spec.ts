@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import type { Page } from '@playwright/test';
-import { answer, answerElsewhere, expect, opened, test } from './fixtures.ts';
+import { answer, answerElsewhere, expect, hide, opened, test } from './fixtures.ts';
 import { playPhone } from './phone.ts';
 
 const tabs = (page: Page) => page.locator('ion-tab-button');
@@ -48,6 +48,26 @@ test('each tab stays where the user left it, and back leads to the first one', a
   await expect(people).toHaveCount(0);
   await page.goBack();
   await expect(cards(page).getByText('Reservas')).toBeVisible();
+});
+
+test('lists show what has changed once the user comes back to them', async ({ page, open, platform }) => {
+  const visit = platform.data.gatekeeper.find(({ visitor }) => visitor === 'Caio Ribeiro')!;
+  const rows = page.locator('gatekeeper-list-page q-list-row');
+  await open('gatekeeper');
+  await tabs(page).getByText('Portaria').click();
+  await page.getByRole('button', { name: 'Convidar visitantes' }).click();
+  await expect(rows.getByText(visit.visitor, { exact: true })).toBeVisible();
+
+  await tabs(page).getByText('Início').click();
+  await expect(rows.first()).toBeHidden();
+  visit.visitor = 'Caio, com a Bia';
+  await tabs(page).getByText('Portaria').click();
+  await expect(rows.getByText(visit.visitor, { exact: true })).toBeVisible();
+
+  await hide(page, true);
+  visit.visitor = 'Só a Bia';
+  await hide(page, false);
+  await expect(rows.getByText(visit.visitor, { exact: true })).toBeVisible();
 });
 
 test('a portal has its own notices, and shows what it could do', async ({ page, open, platform }) => {
