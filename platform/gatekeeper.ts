@@ -123,12 +123,14 @@ export function data(): Visit[] {
   ].map((visit, i) => ({ ...blank, ...visit, id_visit_prevision: 9000 + i }));
 }
 
+/** Whether nobody is expected any more. */
+export function isOver({ date_canceled, showed, duration, prevision_start, prevision_end }: Visit) {
+  const last = duration === 'Unique' ? prevision_start : prevision_end;
+  return !!date_canceled || (duration === 'Unique' && !!showed) || (!!last && last.slice(0, 10) < day(0));
+}
+
 export function routes(api: Api, { data }: Platform) {
   const links = (id_portal: number) => userUnits(data, id_portal);
-  const isOver = ({ date_canceled, showed, duration, prevision_start, prevision_end }: Visit) => {
-    const last = duration === 'Unique' ? prevision_start : prevision_end;
-    return !!date_canceled || (duration === 'Unique' && !!showed) || (!!last && last.slice(0, 10) < day(0));
-  };
 
   const record = (visit: Visit, { id_user, role }: Member) => {
     const responsible = links(visit.id_portal).find(({ id_user_unit }) => id_user_unit === visit.id_user_unit)!;

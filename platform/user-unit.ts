@@ -1,18 +1,11 @@
 // The residents as others see them, and what managers do with their links to the units.
 import { memberOf, paged, plain, portalOf, refusal, signedIn, type Api, type Call } from './api.ts';
+import { isOver } from './gatekeeper.ts';
 import { userUnits, type Member } from './members.ts';
 import type { Platform } from './platform.ts';
 import { unitsOf } from './portals.ts';
 
 const profiles = ['Proprietário', 'Inquilino', 'Inquilino: Temporário', 'Cônjuge', 'Filho(a)', 'Outros'];
-
-/** Who may come and go for the person today, by `id_user`. */
-const visitors: Record<number, { visitor: string; visitant_type: 'Visitant' | 'ServiceProvider' }[]> = {
-  1: [
-    { visitor: 'Otília Souza', visitant_type: 'Visitant' },
-    { visitor: 'Rosa Maria Alves', visitant_type: 'ServiceProvider' },
-  ],
-};
 
 export function routes(api: Api, { data }: Platform) {
   const linksOf = (id_portal: number) => [...userUnits(data, id_portal), ...userUnits(data, id_portal, true)];
@@ -48,7 +41,9 @@ export function routes(api: Api, { data }: Platform) {
         })),
         ...(has('vehicles') && { vehicles }),
         ...(has('pets') && { pets }),
-        visitorsActive: visitors[id_user] ?? [],
+        visitorsActive: data.gatekeeper.filter(
+          visit => !isOver(visit) && links.some(({ id_user_unit }) => id_user_unit === visit.id_user_unit),
+        ),
         isTemporaryTenant: links.some(({ responsibility }) => responsibility === 'Inquilino: Temporário'),
       };
     };
