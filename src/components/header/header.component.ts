@@ -91,6 +91,9 @@ import { SearchBar } from './search-bar.component';
     ion-title:has(button) {
       padding-inline: 8px;
     }
+    ion-title:first-child:not(:has(~ [slot='start'])) {
+      padding-inline-start: 20px;
+    }
     @media (width < 360px) {
       ion-title {
         padding-inline: 8px;
