@@ -43,11 +43,14 @@ import type { ProbativeDocument, ProbativeFile } from './records';
     }
     div {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
-      justify-content: space-between;
-      gap: 16px;
+      gap: 4px 16px;
       padding: 4px 0;
       line-height: 1.35;
+    }
+    span {
+      flex: 1 1 min-content;
     }
     ion-button {
       flex: none;
