@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, choose, expect, pickFiles, test } from './fixtures.ts';
+import { answer, choose, expect, hide, pickFiles, test } from './fixtures.ts';
 
 const signIn = async (page: Page, username: string, password: string) => {
   await page.getByLabel('Usuário (e-mail ou CPF)').fill(username);
@@ -289,6 +289,18 @@ test('who waits for the management sees why, and can leave', async ({ page, open
   await answer(page, 'Deseja sair?', 'Sair');
   await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Voltar' })).toHaveCount(0);
+});
+
+test('who comes back to the app once the management has agreed gets in', async ({ page, open, platform }) => {
+  platform.data.portals[2]!.required_profile = [];
+  const member = platform.data.members.find(({ id_user }) => id_user === 5)!;
+  member.moderated = false;
+  await open('newcomer');
+  await expect(page.getByText('A administração ainda vai aprovar o seu cadastro.')).toBeVisible();
+  await hide(page, true);
+  member.moderated = true;
+  await hide(page, false);
+  await expect(page.locator('q-wall-icons')).toBeVisible();
 });
 
 test('who closes the choice of a portal without a choice can open it again', async ({ page, platform }) => {

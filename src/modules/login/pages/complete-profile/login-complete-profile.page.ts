@@ -58,6 +58,7 @@ const personalData = ['name', 'cpf', 'rg', 'email', 'occupation', 'date_of_birth
   templateUrl: './login-complete-profile.page.html',
   styleUrl: './login-complete-profile.page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { '(document:visibilitychange)': 'comeBack()' },
 })
 export default class LoginCompleteProfilePage {
   /** The portal at whose gate the user stands. Whoever chooses another one leaves this page. */
@@ -108,6 +109,11 @@ export default class LoginCompleteProfilePage {
     this.portal.set(session.portal);
     void this.moderation.reload();
     if (!session.portal) void this.changePortal();
+  }
+
+  /** The management may have decided while the app was in the background. */
+  protected comeBack(): void {
+    if (!document.hidden) void this.moderation.refresh();
   }
 
   protected async changePortal(): Promise<void> {
