@@ -7,7 +7,7 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   await expect(page.getByText('Ana Beatriz Souza - Tag chaveiro')).toBeVisible();
   await page.getByRole('button', { name: 'Nova Solicitação' }).click();
   await page.getByRole('radio', { name: 'Morador' }).click();
-  await choose(page, 'Unidade', '32 - Torre Ipê');
+  await choose(page, 'Apartamento', '32 - Torre Ipê');
   await page.getByRole('button', { name: 'Pessoa' }).click();
   await page.getByRole('button', { name: /^Ana Beatriz Souza/ }).click();
   await choose(page, 'Tipo da chave', 'Tag pulseira');
@@ -18,7 +18,7 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   await page.getByRole('radio', { name: 'Pessoa autorizada' }).click();
   await expect(page.getByLabel('Horários de utilização')).toBeHidden();
   await page.getByRole('radio', { name: 'Morador' }).click();
-  await choose(page, 'Unidade', '32 - Torre Ipê');
+  await choose(page, 'Apartamento', '32 - Torre Ipê');
   await page.getByRole('button', { name: 'Pessoa' }).click();
   await page.getByRole('button', { name: /^Ana Beatriz Souza/ }).click();
   await choose(page, 'Tipo da chave', 'Chave do bicicletário');

@@ -183,7 +183,9 @@ export function routes(api: Api, { data }: Platform) {
       authorized: member.role === 'manager' ? '1' : '0',
     };
     data.booking.push(booking);
-    return c.json({ booking: record(booking, member), message: 'A administração vai analisar a sua reserva.' }, 201);
+    const message =
+      booking.authorized === '1' ? 'A reserva está confirmada.' : 'A administração vai analisar a sua reserva.';
+    return c.json({ booking: record(booking, member), message }, 201);
   });
 
   api.get('/booking/:id/book', c => c.json(find(c).shown));

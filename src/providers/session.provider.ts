@@ -3,6 +3,7 @@ import { inTurn } from '@/app/in-turn';
 import { findPage } from '@/app/pages';
 import type { Install, Portal, User } from '@/app/records';
 import { fromSegment } from '@/app/segments';
+import { t } from '@/app/texts';
 import { CacheProvider } from './cache.provider';
 import { keepSame } from './keep-same';
 import { Store } from './store';
@@ -38,6 +39,8 @@ export class SessionProvider {
   /** The portal in which the user works. There are users without one. */
   readonly portal = computed(() => this.current()?.portal);
   readonly idPortal = computed(() => this.portal()?.id_portal);
+  /** What the portal calls a home. */
+  readonly unitWord = computed(() => this.portal()?.nomenclatures?.unit || t('common.unit'));
 
   private readonly store = new Store('quorvi_app');
   private readonly cache = inject(CacheProvider);

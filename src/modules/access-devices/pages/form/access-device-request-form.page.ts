@@ -96,7 +96,7 @@ export default class AccessDeviceRequestFormPage {
     () => this.types.value()?.find(({ id_type }) => id_type === this.value().id_type)?.charge,
   );
 
-  private readonly session = inject(SessionProvider);
+  protected readonly session = inject(SessionProvider);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly nav = inject(Nav);

@@ -9,6 +9,7 @@ import { Header } from '@/components/header/header.component';
 import type { AccessDeviceRequest } from '@/modules/access-devices/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** A request for a key, which can be cancelled until the key is there. Hands back whether it was. */
 @Component({
@@ -39,7 +40,7 @@ export default class AccessDeviceRequestViewPage {
     const { unit, user, visit_prevision, type, complement, status_label, deadline, denial_reason } =
       this.accessDeviceRequest();
     return [
-      { label: t('modules.access-devices.view.unit'), value: unitLabel(unit) },
+      { label: this.session.unitWord(), value: unitLabel(unit) },
       { label: t('modules.access-devices.view.user'), value: user?.name },
       { label: t('modules.access-devices.view.auth_person'), value: visit_prevision?.visitor },
       { label: t('modules.access-devices.view.status_label'), value: status_label },
@@ -50,6 +51,7 @@ export default class AccessDeviceRequestViewPage {
     ];
   });
 
+  private readonly session = inject(SessionProvider);
   private readonly pageProvider = inject(PageProvider);
 
   protected async cancel() {

@@ -41,7 +41,7 @@ export default class CertificateFormPage {
   protected readonly fields = computed((): Field<typeof this.form.value>[] => [
     {
       name: 'id_unit',
-      label: this.session.portal()?.nomenclatures?.unit || t('modules.certificate.view.unit'),
+      label: this.session.unitWord(),
       options: this.units().map(unit => ({ code: unit.id_unit, label: unitLabel(unit) })),
     },
   ]);

@@ -9,6 +9,7 @@ import { Header } from '@/components/header/header.component';
 import { type Certificate, titleOf } from '@/modules/certificate/records';
 import { path } from '@/providers/api.provider';
 import { FilesProvider } from '@/providers/files.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** A certificate, with the way to its file. */
 @Component({
@@ -33,13 +34,14 @@ export default class CertificateViewPage {
   protected readonly rows = computed(() => {
     const { unit, type, user, emission_date } = this.certificate();
     return [
-      { label: t('modules.certificate.view.unit'), value: unit?.nameWithDivision },
+      { label: this.session.unitWord(), value: unit?.nameWithDivision },
       { label: t('modules.certificate.view.type'), value: type },
       { label: t('modules.certificate.view.user'), value: user?.name },
       { label: t('modules.certificate.view.emission_date'), value: formatDate(emission_date) },
     ];
   });
 
+  private readonly session = inject(SessionProvider);
   private readonly filesProvider = inject(FilesProvider);
 
   protected openFile(): Promise<void> {

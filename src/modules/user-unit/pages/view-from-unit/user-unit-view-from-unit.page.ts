@@ -5,6 +5,7 @@ import { Fab } from '@/components/fab/fab.component';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import type { UserInfo } from '@/modules/user/records';
 import { path } from '@/providers/api.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** The people of one unit, to look up or, with `list-mode-selector`, to choose one of them. */
 @Component({
@@ -12,7 +13,7 @@ import { path } from '@/providers/api.provider';
   imports: [Fab, ListPage, TextPipe],
   template: `
     <q-list-page
-      [title]="'modules.gatekeeper.auth-person.list.index.title' | t"
+      [title]="session.portal()?.nomenclatures?.user_plural ?? ('modules.user.index.title' | t)"
       [api]="api()"
       [params]="params()"
       [(search)]="searchTerm"
@@ -32,6 +33,7 @@ export default class UserUnitViewFromUnitPage {
   readonly show_all = input(false, { transform: Boolean });
   readonly 'list-mode-selector' = input(false, { transform: Boolean });
   readonly nav = inject(Nav<UserInfo>);
+  protected readonly session = inject(SessionProvider);
 
   protected readonly searchTerm = signal('');
   protected readonly api = computed(() => path`me/unit/${this.id_unit()}/user`);
