@@ -149,6 +149,7 @@ export function portalRecord(data: Data, member: Member) {
     message,
     ...plainFields
   } = portal;
+  const hasFace = !!data.users.find(({ id_user }) => id_user === member.id_user)!.facial_entry_image;
   const issues = profileIssues(data, member);
   const residents = userUnits(data, member.id_portal);
   const units = residents
@@ -160,6 +161,7 @@ export function portalRecord(data: Data, member: Member) {
   ]);
   return {
     ...plainFields,
+    ...(hasFace && { enable_access_control: { ...portal.enable_access_control, isEnable: false, message: '' } }),
     full_address: `${portal.address}, ${portal.address_number} - ${portal.address_neighborhood}, ${portal.address_city} - ${portal.address_state}`,
     is_manager: member.role === 'manager',
     is_employee: member.role === 'employee',
