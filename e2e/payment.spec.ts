@@ -160,7 +160,7 @@ test('a document to pay is registered with a new supplier', async ({ page, open,
   });
 
   const row = page.locator('paybox-page q-list-row').first();
-  await expect(row).toHaveText(/Fornecedor: Toldos Central\s*Vencimento: .+1 anexo\s*Valor: R\$ 1\.234,50/);
+  await expect(row).toHaveText(/Fornecedor: Toldos Central\s*Vencimento: .+1 anexo\s*Valor: R\$\s1\.234,50/);
   await row.click();
   const file = await opened(page, () => page.getByRole('button', { name: 'boleto.pdf' }).click());
   expect(file).toContain('boleto.pdf');
