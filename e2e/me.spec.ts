@@ -50,6 +50,8 @@ test('users change their own data, and nothing typed is lost on the way', async 
   });
   await page.getByRole('button', { name: 'Voltar' }).click();
   await expect(page.getByText('Olá Bia Souza')).toBeVisible();
+  // What the app still says leaves the tabs free.
+  await page.getByRole('tab', { name: 'Mensagem' }).click({ timeout: 3000 });
 });
 
 test('a manager registers a temporary tenant', async ({ page, open, platform }) => {

@@ -18,7 +18,7 @@ definePopover();
 defineToast();
 
 export interface ToastOptions {
-  position?: 'top' | 'middle' | 'bottom';
+  position?: 'top' | 'bottom';
   /** In milliseconds; 0 keeps the toast until it is closed or the user goes to another page. */
   duration?: number;
   /** Offers a button that closes the toast; a text is its label. */
@@ -40,8 +40,10 @@ export async function showToast(message: string, options: ToastOptions = {}): Pr
   hideToasts();
   const text = closeButton === true ? t('common.dismiss') : closeButton;
   const buttons = text ? [{ text, role: 'cancel' }] : [];
-  const positionAnchor = { top: findHeader, middle: () => undefined, bottom: findBar }[position]();
-  await (await toastController.create({ message, position, positionAnchor, duration, buttons })).present();
+  const positionAnchor = position === 'top' ? findHeader() : findBar();
+  // The user may go back to the tabs while the toast is there.
+  const cssClass = position === 'bottom' && !positionAnchor ? 'above-tabs' : '';
+  await (await toastController.create({ message, position, positionAnchor, cssClass, duration, buttons })).present();
 }
 
 function findHeader(): HTMLElement | undefined {
