@@ -125,6 +125,7 @@ const permissions: Record<Role, Record<string, boolean>> = {
     visit_prevision_register: true,
   },
   employee: {
+    portal_access_control_report_all: true,
     resource_visualize_requester: true,
     visit_prevision_register: true,
   },

@@ -31,10 +31,12 @@ export type RelayAnswer = (request: InputRequest, target: Target) => unknown;
 /** By the part of the command's name after `Vendor\Api\`: `'Portal\\Division\\All'`. A feature adds its own in its `routes`. */
 export const data = (): Record<string, RelayAnswer> => ({});
 
-/** The portal, whose manager alone gives its systems commands. */
-function managed(c: Call, id?: number) {
+/** The portal, whose manager alone gives its systems commands. By their zones everybody searches the accesses. */
+async function managed(c: Call, id?: number) {
   const { id_portal, role } = memberOf(c, id);
-  if (role !== 'manager') throw refusal(403, 'Você não gerencia as integrações deste portal.');
+  const { event } = await c.req.json<InputRequest>();
+  if (role !== 'manager' && !event.endsWith('\\AccessControl\\Zone\\All'))
+    throw refusal(403, 'Você não gerencia as integrações deste portal.');
   return id_portal;
 }
 
@@ -51,9 +53,9 @@ export function routes(api: Api, { data }: Platform) {
     return result instanceof Response ? result : c.json(result ?? null);
   }
 
-  api.post('/application/input-request/execute', c => {
+  api.post('/application/input-request/execute', async c => {
     const id_provider = Number(c.req.query('id_provider')) || undefined;
-    const id_portal = id_provider ? undefined : managed(c);
+    const id_portal = id_provider ? undefined : await managed(c);
     const id_install = Number(c.req.query('id_install'));
     const install = data.applications.find(found =>
       id_install
@@ -62,11 +64,11 @@ export function routes(api: Api, { data }: Platform) {
     );
     return execute(c, { install, id_provider, id_portal });
   });
-  api.post('/application/input-request/execute/:uuid', c => {
+  api.post('/application/input-request/execute/:uuid', async c => {
     const install = installOf(c);
     if (!install.id_portal) return execute(c, { install, id_provider: makerOf(c, install.id_provider).id_provider });
     if (install.application.category === 'condo_manager')
       return execute(c, { install, id_portal: install.id_portal, member: memberOf(c, install.id_portal) });
-    return execute(c, { install, id_portal: managed(c, install.id_portal) });
+    return execute(c, { install, id_portal: await managed(c, install.id_portal) });
   });
 }
