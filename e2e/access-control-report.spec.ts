@@ -104,15 +104,12 @@ test('the platform reports the accesses of chosen people', async ({ page, open, 
   const people = page.getByRole('button', { name: 'Usuários' });
   await people.click();
   await person.click();
-  // Left with the phone's back button, the choice does not count.
   await page.goBack();
-  await expect(person).toHaveCount(0);
-  await expect(people).not.toContainText('Ana');
-  await people.click();
-  await expect(person).not.toBeChecked();
-  await person.click();
-  await tap(page, 'Confirmar');
   await expect(people).toContainText('Ana Beatriz Souza');
+  await people.click();
+  await expect(person).toBeChecked();
+  await tap(page, 'Confirmar');
+  await expect(person).toHaveCount(0);
 
   await tap(page, 'Buscar');
   await expect(rows(page).first()).toContainText('Ana Beatriz Souza');

@@ -84,7 +84,10 @@ export class AccessReportFilter {
     { value: 'advanced' as const, label: t('modules.access-control-integration.report.access.advanced') },
   ];
   protected readonly tab = signal<'filters' | 'advanced'>('filters');
-  protected readonly shown = computed(() => (this.tab() === 'advanced' ? this.advanced()! : this.choices()));
+  /** Among nothing there is nothing to choose. */
+  protected readonly shown = computed(() =>
+    (this.tab() === 'advanced' ? this.advanced()! : this.choices()).filter(({ options }) => options?.length !== 0),
+  );
   protected readonly isReady = computed(() => this.shown().every(({ options }) => options));
 
   protected submit(): void {
