@@ -7,6 +7,7 @@ import { Nav } from '@/app/nav';
 import { PageLoader } from '@/app/navigation';
 import type { PageName } from '@/app/pages';
 import type { MenuEntry } from '@/app/records';
+import { menuColors } from '@/app/theme';
 import { ServiceModuleProvider } from '@/providers/service-module.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
@@ -47,11 +48,11 @@ const PALETTE = [
 })
 export class WallIcons {
   readonly items = input.required<MenuEntry[]>();
-  /** For the entries without a colour of their own, in turn. */
+  /** For the entries without a colour of their own, in turn: the user's unless said otherwise. */
   readonly colors = input<string[]>();
 
   protected readonly backgrounds = computed(() => {
-    const colors = this.colors() ?? PALETTE;
+    const colors = this.colors() ?? menuColors() ?? PALETTE;
     return this.items().map(({ color }, i) => color || colors[i % colors.length]);
   });
 

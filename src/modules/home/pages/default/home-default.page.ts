@@ -7,7 +7,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
-import { menuColors } from '@/app/theme';
 import { Greeting } from '@/components/greeting/greeting.component';
 import { Header } from '@/components/header/header.component';
 import { NoPortal } from '@/components/no-portal/no-portal.component';
@@ -30,7 +29,6 @@ const DEMO = 'product-led-growth-camera-view';
 })
 export default class HomeDefaultPage {
   protected readonly pages = inject(MenuProvider).pages;
-  protected readonly colors = menuColors;
 
   protected readonly hasAccessControl = computed(() => !!this.session.portal()?.modules['access_control']?.show);
   protected readonly showAccessKeyDemo = computed(

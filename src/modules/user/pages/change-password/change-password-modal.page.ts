@@ -39,7 +39,7 @@ import { PageProvider } from '@/providers/page.provider';
             <q-password-toggle slot="end" />
           </ion-input>
         </q-item-group>
-        <q-send-button [labelOriginal]="'common.save' | t" [disabled]="form.invalid" />
+        <q-send-button icon="checkmark" [labelOriginal]="'common.save' | t" [disabled]="form.invalid" />
       </form>
     </ion-content>
   `,
