@@ -190,8 +190,8 @@ export class InfiniteScroll<T> implements OnInit {
 
   /** Loads a page that the user has come to: one at a time, and none as long as the user has to try again. */
   private loadNext(page: number) {
-    const exists = page <= this.pages() || this.more();
-    if (exists && !this.asked() && !this.isBehind()) this.load(page);
+    const isWanted = page > this.pages() ? this.more() : this.old().includes(page);
+    if (isWanted && !this.asked() && !this.isBehind()) this.load(page);
   }
 
   private open(api?: string | null) {
