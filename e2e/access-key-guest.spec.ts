@@ -29,7 +29,12 @@ test('a guest names the missing document and opens a door, with the token that t
   await answer(page, 'Revise o formulário');
   await page.getByLabel('RG *').pressSequentially('30.521-44');
   await page.getByRole('button', { name: 'Enviar' }).click();
+  // The page is complete, and the connection gone.
+  await expect(page.locator('ion-refresher')).toBeAttached();
+  await page.context().setOffline(true);
   await page.getByText('Portão de pedestres').click();
+  await expect(page.locator('ion-modal ion-icon[name=close] svg')).toBeVisible();
+  await page.context().setOffline(false);
   await slide(page, 1);
   await expect(page.getByText('Porta aberta')).toBeVisible();
   await inModal(page, 'Voltar').click();

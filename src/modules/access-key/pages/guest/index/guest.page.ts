@@ -17,6 +17,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { addIcons } from 'ionicons/components';
+import { arrowBack, checkmarkCircle, chevronForward, close, cloudOffline, lockClosed, pulse } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { clock } from '@/app/clock';
 import { openAddress } from '@/app/device';
@@ -195,6 +197,7 @@ export default class GuestPage {
   constructor() {
     wearColor(() => this.look().primary_color);
     // At the gate the connection may be gone.
+    addIcons({ arrowBack, checkmarkCircle, chevronForward, close, cloudOffline, lockClosed, pulse });
     inject(PageLoader).preload('access-key-guest-selection', 'dynamic-qr-code');
     effect(() => {
       if (this.key()) document.title = `${this.appName()} - ${this.way ?? t('modules.access-devices.index.title')}`;
