@@ -197,6 +197,28 @@ test('the second tap of a double tap reaches nothing else', async ({ page, open 
   await expect(alert(page)).toContainText('Revise o formulário');
 });
 
+test('on a tablet a tap beside a page leaves it, but no form that has been filled in', async ({ page, open }) => {
+  await page.setViewportSize({ width: 1024, height: 768 });
+  const form = page.locator('gatekeeper-form-out-page');
+  const name = form.getByLabel('Nome');
+  const tapBeside = async () => {
+    // It has arrived once its buttons can be tapped.
+    await leave(page).last().click({ trial: true });
+    await page.waitForTimeout(500);
+    await page.touchscreen.tap(40, 400);
+  };
+  await open('resident', 'gatekeeper-form-out', {});
+  await name.fill('Tia Nair');
+  await tapBeside();
+  await page.waitForTimeout(500);
+  await expect(name).toHaveValue('Tia Nair');
+
+  await open('resident', 'gatekeeper-form-out', {});
+  await expect(name).toBeVisible();
+  await tapBeside();
+  await expect(form).toHaveCount(0);
+});
+
 test('a modal that comes after the user has left its page stays away', async ({ page, open }) => {
   await open('resident', 'messages');
   await page.getByRole('button', { name: 'Nova mensagem' }).click();

@@ -19,9 +19,6 @@ async function leaveTop(layers: Layers): Promise<boolean> {
   const top = layers.overlays().at(-1);
   if (!top) return layers.root.back();
   if (top.tagName === 'ION-LOADING') return true;
-  const stack = layers.stackIn(top);
-  if (await stack?.back()) return true;
-  const page = await stack?.shownPage();
-  await top.dismiss(page?.nav.result(), 'backdrop');
+  if (!(await layers.stackIn(top)?.back())) await layers.leave(top);
   return true;
 }

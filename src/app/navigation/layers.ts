@@ -49,6 +49,12 @@ export class Layers {
     return this.stacks.get(overlay);
   }
 
+  /** Closes what lies on top, a page with what it hands back when the user just leaves it. */
+  async leave(overlay: Overlay): Promise<void> {
+    const page = await this.stackIn(overlay)?.shownPage();
+    await (page ? overlay.dismiss(page.nav.result()) : overlay.dismiss(undefined, 'backdrop'));
+  }
+
   private async present(type: Type<Stack>, name: string, params: object | undefined, options: ModalOptions) {
     if (this.opening === name) return undefined;
     this.opening = name;
@@ -67,6 +73,13 @@ export class Layers {
         ? await popoverController.create({ component, event: anchor, ...others })
         : await modalController.create({ component, ...others });
       this.stacks.set(modal, stack.instance);
+      // On a tablet there is room beside the page. A tap there leaves it, but takes nothing away that was filled in.
+      if ('canDismiss' in modal)
+        modal.canDismiss = (_, role) => {
+          if (role !== 'backdrop') return Promise.resolve(true);
+          if (!modal.querySelector('.ng-dirty')) void this.leave(modal);
+          return Promise.resolve(false);
+        };
       for (const [input, value] of Object.entries({ page: name, params, modal })) stack.setInput(input, value);
       this.app.attachView(stack.hostView);
       stack.changeDetectorRef.detectChanges();
