@@ -81,7 +81,7 @@ export default class CameraIndexPage {
 
   protected async open(camera: Camera) {
     this.covered.set(true);
-    const hungUp = await this.nav.modal('camera-view', { camera }).closed;
+    const hungUp = await this.nav.modal('camera-view', { camera }, { cssClass: 'modal-fullscreen' }).closed;
     this.covered.set(false);
     if (hungUp) return this.nav.close();
     // Cameras that were starting may run by now.
