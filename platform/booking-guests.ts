@@ -1,5 +1,7 @@
 // The guests of a booking.
 import { memberOf, refusal, type Api, type Call } from './api.ts';
+import { addressOf, addVisit } from './gatekeeper.ts';
+import { userUnits } from './members.ts';
 import type { Platform } from './platform.ts';
 
 interface Guest {
@@ -10,6 +12,8 @@ interface Guest {
   emails?: { address: string }[];
   has_access_key?: boolean;
   entry?: string | null;
+  /** With a key comes a visit that the gate expects. */
+  id_visit_prevision?: number;
 }
 
 interface GuestList {
@@ -73,15 +77,26 @@ export function routes(api: Api, { data }: Platform) {
     }
     const last = Math.max(0, ...data.bookingGuests.flatMap(({ guests }) => guests.map(({ id_guest = 0 }) => id_guest)));
     list.guests = guests.map((guest, i) => ({ ...guest, id_guest: guest.id_guest ?? last + i + 1 }));
+    const host = userUnits(data, booking.id_portal).find(({ id_user }) => id_user === booking.id_user);
+    const expectAtGate = ({ name: visitor }: Guest) =>
+      addVisit(data, {
+        visitor,
+        id_portal: booking.id_portal,
+        id_user_unit: host!.id_user_unit,
+        prevision_start: `${booking.start_date.slice(0, 10)}T00:00:00-0300`,
+        prevision_hour: booking.start_date.slice(11),
+        has_access_key: true,
+      });
     const shown = { authorized: booking.authorized, can_visit_prevision: true };
-    const invite = (guest: Guest) => ({
-      ...guest,
-      visit_prevision: {
-        visitor: guest.name,
-        access_keys: guest.has_access_key ? [{ id_access_key: guest.id_guest, type: 'QR Code' }] : [],
-        access_key_text: `Olá ${guest.name}, este é o seu convite para ${booking.description}.`,
-      },
-    });
+    const invite = (guest: Guest) => {
+      const { name: visitor, has_access_key, id_visit_prevision: id } = guest;
+      if (!has_access_key) return { ...guest, visit_prevision: { visitor, access_keys: [] } };
+      const visit = data.gatekeeper.find(found => found.id_visit_prevision === id) ?? expectAtGate(guest);
+      guest.id_visit_prevision = visit.id_visit_prevision;
+      const access_keys = [{ id_access_key: guest.id_guest, type: 'QR Code' }];
+      const access_key_text = `Olá ${visitor}, este é o seu convite para ${booking.description}.\n${addressOf(visit)}`;
+      return { ...guest, visit_prevision: { visitor, access_keys, access_key_text } };
+    };
     return c.json({ ...list, booking: shown, guests: list.guests.map(invite) });
   });
 }

@@ -1,7 +1,7 @@
 // Visitors and service providers at the gate.
 import { day, memberOf, moment, paged, refusal, type Api, type Call } from './api.ts';
 import { userUnits, type Member } from './members.ts';
-import type { Platform } from './platform.ts';
+import type { Data, Platform } from './platform.ts';
 
 type Duration = 'Unique' | 'Temporary' | 'Permanent';
 
@@ -129,6 +129,20 @@ export function isOver({ date_canceled, showed, duration, prevision_start, previ
   return !!date_canceled || (duration === 'Unique' && !!showed) || (!!last && last.slice(0, 10) < day(0));
 }
 
+/** Before the link of an invitation. */
+const INVITATIONS = 'https://convites.example.com/#/guest/access-keys/';
+
+export const linkOf = ({ id_visit_prevision }: Visit) => `convite-${id_visit_prevision}`;
+export const addressOf = (visit: Visit) => INVITATIONS + linkOf(visit);
+
+/** Has the gate expect somebody. */
+export function addVisit({ gatekeeper }: Pick<Data, 'gatekeeper'>, fields: Partial<Visit>): Visit {
+  const id_visit_prevision = Math.max(...gatekeeper.map(visit => visit.id_visit_prevision)) + 1;
+  const visit = { ...blank, visitor: '', ...fields, id_visit_prevision };
+  gatekeeper.unshift(visit);
+  return visit;
+}
+
 export function routes(api: Api, { data }: Platform) {
   const links = (id_portal: number) => userUnits(data, id_portal);
 
@@ -143,8 +157,8 @@ export function routes(api: Api, { data }: Platform) {
       id_access_key: visit.id_visit_prevision * 10 + i,
       type,
       key: type === 'Senha' ? visit.exit_password : null,
-      link: `convite-${visit.id_visit_prevision}`,
-      url_share: 'https://convites.example.com/#/guest/access-keys/',
+      link: linkOf(visit),
+      url_share: INVITATIONS,
       date_start: visit.prevision_start,
       date_end: visit.prevision_end ?? moment(1, '23:59:59'),
     }));
@@ -165,7 +179,7 @@ export function routes(api: Api, { data }: Platform) {
       access_keys: keys,
       access_key_text:
         keys.length &&
-        `Olá ${visit.visitor}\n\n${responsible.name} convida você para o ${portal.name}.\n${keys[0]!.url_share}${keys[0]!.link}`,
+        `Olá ${visit.visitor}\n\n${responsible.name} convida você para o ${portal.name}.\n${addressOf(visit)}`,
     };
   };
 
@@ -224,12 +238,8 @@ export function routes(api: Api, { data }: Platform) {
       id_user_unit,
     };
   };
-  const add = (member: Member, fields: Partial<Visit>) => {
-    const id_visit_prevision = Math.max(...data.gatekeeper.map(visit => visit.id_visit_prevision)) + 1;
-    const visit = { ...blank, visitor: '', id_portal: member.id_portal, ...fields, id_visit_prevision };
-    data.gatekeeper.unshift(visit);
-    return record(visit, member);
-  };
+  const add = (member: Member, fields: Partial<Visit>) =>
+    record(addVisit(data, { id_portal: member.id_portal, ...fields }), member);
   const password = () => String(1000 + ((data.gatekeeper.length * 373) % 9000));
 
   api.post('/gatekeeper', async c => {
