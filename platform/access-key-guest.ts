@@ -2,6 +2,7 @@
 import { randomUUID } from 'node:crypto';
 import { refusal, type Api } from './api.ts';
 import { deviceRecord, dynamicCode, findDoor, findDoorByCode, openDoor } from './access-key.ts';
+import { linkOf } from './gatekeeper.ts';
 import { userUnits } from './members.ts';
 import type { Data, Platform } from './platform.ts';
 
@@ -89,8 +90,8 @@ const asked: Record<number, string[]> = { 1: ['CPF', 'RG'] };
 function find(data: Data, link: string): Invitation {
   const { links } = data.accessKeyGuest;
   const known = links.find(invitation => invitation.link === link);
-  if (known) return known;
-  const visit = data.gatekeeper.find(({ id_visit_prevision: id }) => link === `convite-${id}`);
+  const visit = data.gatekeeper.find(found => link === linkOf(found));
+  if (known && !visit?.date_canceled) return known;
   if (!visit?.has_access_key || visit.date_canceled) throw refusal(404, 'Este convite não existe ou foi cancelado.');
   const day = visit.prevision_start.slice(0, 11);
   const made: Invitation = {
