@@ -33,6 +33,8 @@ export class ConfigLoader {
         return answers.pipe(
           tap(() => (answered = true)),
           catchError(error => {
+            // Many a page does without its flags, and tells nobody.
+            console.warn(error);
             if (answered && getErrorCode(error) !== 401) return EMPTY;
             throw error;
           }),
