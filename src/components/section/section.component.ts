@@ -28,6 +28,10 @@ import { IconPipe } from '@/app/icons';
       font-weight: 650;
       overflow-wrap: anywhere;
     }
+    /* In a padded page nothing is set in twice. */
+    :host-context(.ion-padding) h2 {
+      margin-inline: 4px;
+    }
     ion-icon {
       flex: none;
     }

@@ -69,6 +69,7 @@ import { UserProvider } from './user.provider';
     TextPipe,
     UnitChoice,
   ],
+  host: { class: 'ion-padding' },
   templateUrl: './person-form.component.html',
   styleUrl: './person-form.component.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
