@@ -131,8 +131,9 @@ export default class GatekeeperListPage {
     const visitant_type = this.visitant_type();
     const add = () => this.openForm('gatekeeper-form', { visitant_type });
     if (!this.gate.value()?.authorized_exit) return add();
-    await this.pageProvider.showActions(t('modules.gatekeeper.auth-person.list.index.title'), [
-      { text: t('modules.gatekeeper.auth-person.list.index.in'), icon: 'enter', run: add },
+    const { title, add: text } = this.texts();
+    await this.pageProvider.showActions(title, [
+      { text, icon: 'enter', run: add },
       {
         text: t('modules.gatekeeper.auth-person.list.index.out'),
         icon: 'exit',
