@@ -152,7 +152,7 @@ test('the gate calls: each call opens its page once, and ends once', async ({ pa
   await happen(page, 'callDidConnect', { isMuted: true });
   await expect(page.getByRole('button', { name: 'mudo', pressed: true })).toBeVisible();
   await happen(page, 'callDidDisconnect');
-  await expect(heading(page)).toHaveText('Câmera');
+  await expect(heading(page)).toHaveText('Câmeras');
   const leave = async () => {
     await page.getByRole('button', { name: 'Voltar' }).click();
     await expect(page.locator('camera-index-page')).toHaveCount(0);

@@ -15,7 +15,7 @@ import type { AccessControlReportFilter, Person } from './records';
   selector: 'access-report-results',
   imports: [Header, IonContent, List, Pending, Section, TextPipe],
   template: `
-    <q-header [title]="'modules.access-control-integration.report.access.title' | t" />
+    <q-header [title]="'common.pages.access_control_report' | t" />
     <ion-content>
       @if (user(); as user) {
         <q-section icon="person" [title]="user.name" />

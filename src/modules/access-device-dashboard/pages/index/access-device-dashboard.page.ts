@@ -36,7 +36,7 @@ import { ApiProvider } from '@/providers/api.provider';
     TextPipe,
   ],
   template: `
-    <q-header [title]="'modules.access-device-dashboard.index.title' | t" [(search)]="filterPortal">
+    <q-header [title]="'common.pages.access_device_dashboard' | t" [(search)]="filterPortal">
       <ion-toolbar>
         <q-segment [parts]="statuses" [(value)]="filterStatus" />
       </ion-toolbar>

@@ -13,7 +13,7 @@ import { type AccessDeviceRequest, holderOf } from '@/modules/access-devices/rec
   template: `
     <q-list-page
       api="access-device/request"
-      [title]="'modules.access-devices.index.title' | t"
+      [title]="'common.pages.access_device' | t"
       [empty]="'modules.access-devices.index.empty_text' | t"
       [config]="config"
       [(rows)]="requests"

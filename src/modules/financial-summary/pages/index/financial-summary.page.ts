@@ -22,7 +22,7 @@ interface BudgetConfig {
   selector: 'financial-summary-index-page',
   imports: [Header, IonContent, Pending, Tabs, TextPipe],
   template: `
-    <q-header [title]="'modules.financial-summary.pages.index.title' | t" />
+    <q-header [title]="'common.pages.budget' | t" />
     @if (tabs(); as tabs) {
       <q-tabs [tabs]="tabs" />
     } @else {

@@ -54,7 +54,7 @@ export default class GatekeeperIndexPage {
       {
         shown: packages?.show && view_mode !== 'smart_locker',
         page: 'package',
-        title: t('modules.gatekeeper.index.ts.items.package.title'),
+        title: t('common.pages.package'),
         params: { type: 'package', view_mode },
         icon: 'mail',
       },

@@ -15,7 +15,7 @@ import { FilesProvider } from '@/providers/files.provider';
   template: `
     <q-list-page
       api="maintenance"
-      [title]="'modules.maintenance.index.title' | t"
+      [title]="'common.pages.maintenance' | t"
       [params]="{ name: search() }"
       [(search)]="search"
       [empty]="'modules.maintenance.index.empty' | t"

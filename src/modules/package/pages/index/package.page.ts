@@ -29,7 +29,7 @@ export default class PackageIndexPage {
   /** "split_modules" where parcels at the gate and in the locker have lists of their own. */
   readonly view_mode = input<string>();
 
-  protected readonly title = computed(() => t(`modules.${this.type()}.index.title`));
+  protected readonly title = computed(() => t(`common.pages.${this.type()}`));
   protected readonly search = signal('');
   protected readonly params = computed(() => {
     const source = this.type() === 'package' ? 'sistema' : 'integracao';
