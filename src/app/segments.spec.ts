@@ -6,6 +6,7 @@ describe('the page in the URL fragment', () => {
     ['#/access-key', { name: 'access-key-user-index', params: {} }],
     ['#guest/access-key/a%20b', { name: 'access-key-guest-index', params: { link: 'a b' } }],
     ['#/guest/access-key/100%', { name: 'access-key-guest-index', params: { link: '100%' } }],
+    ['#/guest/access-key/', { name: 'access-key-guest-index', params: {} }],
     ['#/nowhere', undefined],
     ['', undefined],
   ])('%s', (fragment, page) => {

@@ -23,7 +23,7 @@ export function fromSegment(fragment: string): { name: PageName; params: Params 
       continue;
     }
     const params: Params = {};
-    pattern.forEach((key, i) => key.startsWith(':') && (params[key.slice(1)] = decode(parts[i])));
+    pattern.forEach((key, i) => key.startsWith(':') && parts[i] && (params[key.slice(1)] = decode(parts[i])));
     return { name, params };
   }
   return undefined;
