@@ -32,7 +32,7 @@ import type { AccessControlDevice } from './records';
               </ion-item-option>
             </ion-item-options>
           }
-          <ion-item button [detail]="false" [lines]="$last ? 'none' : undefined" (click)="chosen.emit(row.door)">
+          <ion-item button [detail]="false" (click)="chosen.emit(row.door)">
             <ion-label class="ion-text-wrap">{{ row.door.name_device }}</ion-label>
             <ion-icon
               slot="end"
