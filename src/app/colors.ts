@@ -1,6 +1,9 @@
 // What is read on a colour, or in it. Style sheets could say it themselves, but only the phones of the last years would
 // follow.
 
+/** A colour that somebody has set for the platform, if it is one. */
+export const toColor = (text?: string | null) => (text && CSS.supports('color', text) ? text : undefined);
+
 /** Black on colours that are brighter than the limit, white on the others. */
 export const textOn = (color: string, limit = 0.72) => (brightness(color) > limit ? 'black' : 'white');
 

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { roleColors } from './colors';
+import { roleColors, toColor } from './colors';
 import { environment } from './environment';
 import type { UserColors } from './records';
 
@@ -10,12 +10,12 @@ export const menuColors = signal<string[] | undefined>(undefined);
 
 /** Sets the colours of the app: the client's own, and over them those of the signed-in user, if any. */
 export function applyTheme(colors: UserColors = {}): void {
-  for (const role of roles) setStyles(roleColors(role, colors[role] || environment[`${role}_color`]));
+  for (const role of roles) setStyles(roleColors(role, toColor(colors[role]) ?? environment[`${role}_color`]));
   const { info = environment.info_color, meeting, menu } = colors;
   setStyles({ '--color-info': info });
-  setStyles(roleColors('meeting-open', meeting?.open || 'forestgreen'));
-  setStyles(roleColors('meeting-to-open', meeting?.to_open || 'orange'));
-  setStyles(roleColors('meeting-closed', meeting?.closed || 'grey'));
+  setStyles(roleColors('meeting-open', toColor(meeting?.open) ?? 'forestgreen'));
+  setStyles(roleColors('meeting-to-open', toColor(meeting?.to_open) ?? 'orange'));
+  setStyles(roleColors('meeting-closed', toColor(meeting?.closed) ?? 'grey'));
   menuColors.set(menu?.length ? menu : undefined);
 }
 

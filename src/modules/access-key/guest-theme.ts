@@ -1,11 +1,11 @@
 import { effect } from '@angular/core';
-import { roleColors, textOn } from '@/app/colors';
+import { roleColors, textOn, toColor } from '@/app/colors';
 
 /** Dresses the app in the colour of an invitation, for as long as the guest's page is there. */
 export function wearColor(invitationColor: () => string | undefined): void {
   const { classList, style } = document.body;
   effect(onCleanup => {
-    const color = invitationColor();
+    const color = toColor(invitationColor());
     if (!color) return;
     const styles = Object.entries({
       ...roleColors('primary', color),
