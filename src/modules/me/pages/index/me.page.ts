@@ -95,7 +95,8 @@ export default class MePage {
       danger: true,
       run: () => this.userProvider.removeData(requested),
     };
-    if (!portal) return this.pageProvider.showChoice(title, warning, [remove]);
+    const cancel = { text: t('common.cancel'), run: () => {} };
+    if (!portal) return this.pageProvider.showChoice(title, warning, [cancel, remove]);
     const leave = { text: t('common.pages.unsubscribe'), run: () => this.userProvider.leavePortal(portal.id_portal) };
     return this.pageProvider.showChoice(title, `${warning}\n\n${t('modules.me.index.remove_data.or_leave')}`, [
       leave,
