@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { drawCode, hold, holdFace, slide, withCamera } from './camera.ts';
-import { answer, expect, test } from './fixtures.ts';
+import { answer, expect, hide, test } from './fixtures.ts';
 
 test.use(withCamera);
 
@@ -96,6 +96,18 @@ test('a page that is left open follows the time', async ({ page }) => {
   await page.clock.fastForward('12:00:00');
   await expect(page.getByText(ENDED)).toBeVisible();
   await expect(page.getByRole('img', { name: 'QR Code' })).toHaveCount(0);
+});
+
+test('who calls because of the hour finds the doors when coming back to the page', async ({ page, platform }) => {
+  await page.goto('/#/guest/access-keys/visita-de-amanha');
+  await expect(page.getByText(EARLY)).toBeVisible();
+  await hide(page, true);
+  const [today, tomorrow] = ['visita-de-hoje', 'visita-de-amanha'].map(wanted =>
+    platform.data.accessKeyGuest.links.find(({ link }) => link === wanted)!,
+  );
+  tomorrow!.start = today!.start;
+  await hide(page, false);
+  await expect(page.getByText('Portão de pedestres')).toBeVisible();
 });
 
 test('doors and the scanner show near the entrance only, and doors that fail can be asked for again', async ({

@@ -85,6 +85,7 @@ const ways: Partial<Record<PageName, AccessKey['type']>> = {
   host: {
     '(window:online)': 'online.set(true)',
     '(window:offline)': 'online.set(false)',
+    '(document:visibilitychange)': 'comeBack()',
   },
 })
 export default class GuestPage {
@@ -208,6 +209,11 @@ export default class GuestPage {
         this.perimeter.start(invitation.portal.coordinates, { ask: false });
       }
     });
+  }
+
+  /** Whoever has invited the guest may have changed the visit meanwhile. */
+  protected comeBack(): void {
+    if (!document.hidden) void this.welcome.refresh();
   }
 
   protected async open(device: AccessControlDevice) {
