@@ -116,6 +116,13 @@ test('without a portal the home page shows what there is, or how to join one', a
   expect(await opened(page, () => page.getByRole('button', { name: 'Quero me associar' }).click())).toContain(
     '&email=helena%40example.com',
   );
+
+  await page.locator('ion-title').getByRole('button').click();
+  await expect(page.locator('login-portal-selection-page q-no-portal')).toBeVisible();
+  await hide(page, true);
+  platform.data.members.push({ ...platform.data.members[0]!, id_user: 4 });
+  await hide(page, false);
+  await expect(page.getByRole('button', { name: 'Residencial Jardim das Acácias' })).toBeVisible();
 });
 
 test('a portal without words of its own has its menu and its registrations', async ({ page, open, platform }) => {
