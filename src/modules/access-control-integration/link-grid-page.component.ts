@@ -1,8 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { type Observable, forkJoin, map, switchMap } from 'rxjs';
 import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
@@ -15,6 +12,7 @@ import { Pending } from '@/components/pending/pending.component';
 import { PortalLabel } from '@/components/portal-label/portal-label.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { type ConnectorLink, connectorLink } from '@/modules/pairing/connector-link';
+import { SaveBar } from '@/modules/pairing/save-bar.component';
 import { ApplicationProvider } from '@/providers/application.provider';
 import type { InputRequestEvent } from '@/providers/input-request.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -55,7 +53,7 @@ type Links = Map<string, ConnectorLink>;
  */
 @Component({
   selector: 'link-grid-page',
-  imports: [Empty, Header, IonButton, IonContent, IonFooter, IonIcon, List, Pending, PortalLabel, Refresher, TextPipe],
+  imports: [Empty, Header, IonContent, List, Pending, PortalLabel, Refresher, SaveBar, TextPipe],
   templateUrl: './link-grid-page.component.html',
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
@@ -25,6 +23,7 @@ import { Pairing, type PairingRow, type Status, statusOf } from './pairing';
 import type { PairingConfig, VendorRecord } from './pairing-config';
 import { type Relay, relayCommands } from './relay';
 import { type Phase, isLost, nameFailures, save } from './save';
+import { SaveBar } from './save-bar.component';
 
 const COLOURS: Record<Status, string> = {
   created: 'badge-green',
@@ -48,9 +47,7 @@ const LABELS = { undo: 'modules.pairing.undo', trash: 'modules.pairing.remove', 
   imports: [
     Empty,
     Header,
-    IonButton,
     IonContent,
-    IonFooter,
     IonIcon,
     IonItem,
     IonList,
@@ -59,6 +56,7 @@ const LABELS = { undo: 'modules.pairing.undo', trash: 'modules.pairing.remove', 
     Pending,
     PortalLabel,
     Refresher,
+    SaveBar,
     TextPipe,
   ],
   templateUrl: './pairing-page.component.html',

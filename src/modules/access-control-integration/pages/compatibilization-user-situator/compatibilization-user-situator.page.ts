@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
 import { forkJoin, map, switchMap } from 'rxjs';
 import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
@@ -16,6 +14,7 @@ import { rowRecord } from '@/modules/access-control-integration/people-pairing';
 import { IntegrationUserProvider } from '@/modules/integration/integration-user.provider';
 import type { ConnectorLink } from '@/modules/pairing/connector-link';
 import { answerOf, fewAtOnce, nameFailures } from '@/modules/pairing/save';
+import { SaveBar } from '@/modules/pairing/save-bar.component';
 import { ApplicationProvider } from '@/providers/application.provider';
 import { PageProvider, getErrorMessage } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -24,7 +23,7 @@ import { type Resident, type VendorResident, findResidents } from './residents';
 /** Creates accounts for the residents whom the portal's access-control system knows and the platform does not. */
 @Component({
   selector: 'access-control-integration-compatibilization-user-situator-page',
-  imports: [Header, IonButton, IonContent, IonFooter, List, Pending, PortalLabel, Refresher, TextPipe],
+  imports: [Header, IonContent, List, Pending, PortalLabel, Refresher, SaveBar, TextPipe],
   templateUrl: './compatibilization-user-situator.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -8,9 +8,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
@@ -30,6 +28,7 @@ import { PortalLabel } from '@/components/portal-label/portal-label.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { Segment } from '@/components/segment/segment.component';
 import { AccessControlIntegrationProvider } from '@/modules/access-control-integration/access-control-integration.provider';
+import { SaveBar } from '@/modules/pairing/save-bar.component';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { BulkPairing, type BulkLists, type BulkRecord, type BulkStatus, describe } from './bulk-pairing';
@@ -57,9 +56,7 @@ interface Entry {
   imports: [
     Empty,
     Header,
-    IonButton,
     IonContent,
-    IonFooter,
     IonItem,
     IonList,
     IonToggle,
@@ -68,6 +65,7 @@ interface Entry {
     Pending,
     PortalLabel,
     Refresher,
+    SaveBar,
     Segment,
     SiamPingCard,
     TextPipe,
