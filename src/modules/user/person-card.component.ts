@@ -41,11 +41,10 @@ import type { UserInfo } from './records';
 export class PersonCard {
   readonly person = input.required<UserInfo>();
   readonly details = input.required<Loaded<UserInfo>>();
-  /** How it writes since when the person lives somewhere. */
 
   protected readonly sections = computed(() => {
     const person = this.details().value();
-    return person ? getSections(person, this.session.portal()?.nomenclatures?.unit ?? '') : [];
+    return person ? getSections(person, this.session.unitWord()) : [];
   });
 
   private readonly session = inject(SessionProvider);
