@@ -94,8 +94,8 @@ export function routes(api: Api, platform: Platform) {
       file_user_unit_moderation: Slot;
     }>();
     if (!file.length) throw refusal(422, 'Envie ao menos um documento.');
-    const slots = memberOf(c).supporting_documents;
-    const slot = slots.find(
+    const member = memberOf(c);
+    const slot = member.supporting_documents.find(
       ({ id_configuration }) => id_configuration === (file_user_unit_moderation.id_configuration ?? null),
     );
     if (!slot) throw refusal(422, 'O portal não pede este documento.');
@@ -111,6 +111,8 @@ export function routes(api: Api, platform: Platform) {
       record: store(platform, name, content),
     }));
     slot.files.push(...sent);
+    // The management looks at them again.
+    if (member.supporting_document_status === 'refused') member.supporting_document_status = 'waiting';
     return c.json({ data: sent });
   });
   api.get('/user_unit/file/:id', c => {

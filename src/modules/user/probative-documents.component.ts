@@ -52,6 +52,9 @@ import type { ProbativeDocument, ProbativeFile } from './records';
     span {
       flex: 1 1 min-content;
     }
+    q-list {
+      margin-inline: 0;
+    }
     ion-button {
       flex: none;
     }
