@@ -57,7 +57,8 @@ test('a message that can not be loaded says so', async ({ page, open, platform }
 });
 
 test('late and missing answers lose no reply, and show none twice', async ({ page, open, platform }) => {
-  const { subject, replies } = platform.data.message.find(({ subject }) => subject.startsWith('Chave com'))!;
+  const message = platform.data.message.find(({ subject }) => subject.startsWith('Chave com'))!;
+  const { subject, replies } = message;
   const say = (description: string) =>
     replies.push({ id_message_reply: 900 + replies.length, id_user: 2, description, date: '2026-05-03', files: [] });
   for (let i = 1; i < 15; i++) say(`Resposta ${i}`);
@@ -92,6 +93,15 @@ test('late and missing answers lose no reply, and show none twice', async ({ pag
   await expect(page.getByText('Erro ao enviar')).toHaveCount(0);
   await expect(bubbles.filter({ hasText: 'É minha!' })).toHaveCount(1);
   await expect(bubbles).toHaveCount(16);
+
+  // Somebody closes the message while the user writes, and opens it again.
+  await box.fill('Busco à noite');
+  for (const status of ['closed', 'opened'] as const) {
+    message.status = status;
+    await page.locator('message-view-page ion-refresher').dispatchEvent('ionRefresh');
+    await expect(box).toBeVisible({ visible: status === 'opened' });
+  }
+  await expect(box).toHaveValue('Busco à noite');
 });
 
 test('a message without replies opens at its top, and goes to the first one', async ({ page, open, platform }) => {
