@@ -12,3 +12,10 @@ export function awake(): Signal<boolean> {
   inject(DestroyRef).onDestroy(() => document.removeEventListener('visibilitychange', changed));
   return computed(() => shown() && visible());
 }
+
+/** Looks again whenever the user comes back to the app: somebody else may have changed something meanwhile. */
+export function onReturn(look: () => unknown): void {
+  const changed = () => void (document.hidden || look());
+  document.addEventListener('visibilitychange', changed);
+  inject(DestroyRef).onDestroy(() => document.removeEventListener('visibilitychange', changed));
+}

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { onReturn } from '@/app/awake';
 import { Nav } from '@/app/nav';
 import { openSignUp } from '@/app/sign-up';
 import { TextPipe } from '@/app/texts';
@@ -32,15 +33,13 @@ import { TextPipe } from '@/app/texts';
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(document:visibilitychange)': 'comeBack()' },
 })
 export class NoPortal {
   readonly email = input<string>();
-  private readonly nav = inject(Nav);
 
-  /** There may be one by now. */
-  protected comeBack() {
-    if (!document.hidden) void this.nav.reload();
+  constructor() {
+    const nav = inject(Nav);
+    onReturn(() => nav.reload());
   }
 
   protected register() {

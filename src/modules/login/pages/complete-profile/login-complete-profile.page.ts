@@ -7,6 +7,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { switchMap } from 'rxjs';
+import { onReturn } from '@/app/awake';
 import { environment } from '@/app/environment';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -58,7 +59,6 @@ const personalData = ['name', 'cpf', 'rg', 'email', 'occupation', 'date_of_birth
   templateUrl: './login-complete-profile.page.html',
   styleUrl: './login-complete-profile.page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  host: { '(document:visibilitychange)': 'comeBack()' },
 })
 export default class LoginCompleteProfilePage {
   /** The portal at whose gate the user stands. Whoever chooses another one leaves this page. */
@@ -103,17 +103,16 @@ export default class LoginCompleteProfilePage {
   protected readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
 
+  constructor() {
+    onReturn(() => this.moderation.refresh());
+  }
+
   protected ionViewWillEnter(): void {
     const session = this.session.current();
     if (!session) return void this.navigation.setRoot(environment.pages.login);
     this.portal.set(session.portal);
     void this.moderation.reload();
     if (!session.portal) void this.changePortal();
-  }
-
-  /** The management may have decided while the app was in the background. */
-  protected comeBack(): void {
-    if (!document.hidden) void this.moderation.refresh();
   }
 
   protected async changePortal(): Promise<void> {

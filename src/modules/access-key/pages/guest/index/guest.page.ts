@@ -20,6 +20,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons/components';
 import { arrowBack, checkmarkCircle, chevronForward, close, cloudOffline, lockClosed, pulse } from 'ionicons/icons';
 import { map } from 'rxjs';
+import { onReturn } from '@/app/awake';
 import { clock } from '@/app/clock';
 import { openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
@@ -85,7 +86,6 @@ const ways: Partial<Record<PageName, AccessKey['type']>> = {
   host: {
     '(window:online)': 'online.set(true)',
     '(window:offline)': 'online.set(false)',
-    '(document:visibilitychange)': 'comeBack()',
   },
 })
 export default class GuestPage {
@@ -197,6 +197,7 @@ export default class GuestPage {
 
   constructor() {
     wearColor(() => this.look().primary_color);
+    onReturn(() => this.welcome.refresh());
     // At the gate the connection may be gone.
     addIcons({ arrowBack, checkmarkCircle, chevronForward, close, cloudOffline, lockClosed, pulse });
     inject(PageLoader).preload('access-key-guest-selection', 'dynamic-qr-code');
@@ -209,11 +210,6 @@ export default class GuestPage {
         this.perimeter.start(invitation.portal.coordinates, { ask: false });
       }
     });
-  }
-
-  /** Whoever has invited the guest may have changed the visit meanwhile. */
-  protected comeBack(): void {
-    if (!document.hidden) void this.welcome.refresh();
   }
 
   protected async open(device: AccessControlDevice) {
