@@ -13,6 +13,7 @@ const COLOURS = /^(danger|warning|success|(not-)?draw|badge-\w+)$/;
   imports: [Avatar, IconPipe, IonIcon],
   templateUrl: './list-row.component.html',
   styleUrl: './list-row.component.css',
+  host: { role: 'listitem' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ListRow<T extends object> {

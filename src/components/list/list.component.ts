@@ -19,7 +19,7 @@ const BLOCK = 8;
   imports: [ListRow, NgTemplateOutlet],
   template: `
     <ng-template #rows let-block>
-      <div class="block" [style.contain-intrinsic-height]="'auto ' + block.length * ROW_HEIGHT + 'px'">
+      <div class="block" role="list" [style.contain-intrinsic-height]="'auto ' + block.length * ROW_HEIGHT + 'px'">
         @for (entry of block; track $index) {
           @if (entry.caption) {
             <h2>{{ entry.caption }}</h2>
