@@ -73,7 +73,7 @@ export default class TabPage {
     if (tab.showcase) {
       this.navigation.modal(tab.page);
     } else if (tab === this.selected()) {
-      await this.stacks()[this.opened().indexOf(tab)].backToRoot();
+      await this.stacks().at(this.opened().indexOf(tab))?.backToRoot();
     } else if (await this.loader.load(tab.page)) {
       this.opened.update(opened => (opened.includes(tab) ? opened : [...opened, tab]));
       this.selected.set(tab);
