@@ -4,8 +4,8 @@ describe('the choice of a month', () => {
   afterEach(() => vi.useRealTimers());
 
   it.each([
-    ['2027-01-15', { year: 2026, month: 12 }, 'dezembro'],
-    ['2026-03-31', { year: 2026, month: 2 }, 'fevereiro'],
+    ['2027-01-15', { year: 2026, month: 12 }, 'Dezembro'],
+    ['2026-03-31', { year: 2026, month: 2 }, 'Fevereiro'],
   ])('starts on %s with the month before', (today, values, name) => {
     vi.useFakeTimers({ now: new Date(`${today}T12:00:00`), toFake: ['Date'] });
     const choice = monthChoice();
