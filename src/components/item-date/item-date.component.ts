@@ -66,9 +66,9 @@ export class ItemDate implements ControlValueAccessor, OnDestroy {
   readonly placeholder = input<string>();
   /** Made of DD, MM, MMMM, YYYY, HH, mm and ss. */
   readonly format = input('DD/MM/YYYY');
-  /** The first and the last date, or year, to choose. */
-  readonly min = input<string>('1900');
-  readonly max = input<string>(`${dayjs().year() + 50}`);
+  /** The first and the last date, or year, to choose. Each year takes its time to be drawn. */
+  readonly min = input<string>();
+  readonly max = input<string>(`${dayjs().year() + 20}`);
   readonly hourValues = input<number[]>(range(24));
   readonly minuteValues = input<number[]>(range(60));
   /** A date of birth: on wheels, with none in the future. An empty field starts at the year of a grown-up. */
@@ -85,6 +85,7 @@ export class ItemDate implements ControlValueAccessor, OnDestroy {
   /** What is chosen so far, while the field is open. */
   protected readonly draft = signal<Dayjs | undefined>(undefined);
 
+  protected readonly earliest = computed(() => this.min() || (this.birth() ? '1900' : `${dayjs().year() - 20}`));
   protected readonly latest = computed(() => (this.birth() ? dayjs().format('YYYY-MM-DD') : this.max()));
   /** Which part of a date is chosen. */
   protected readonly dateParts = computed(() => {
@@ -130,8 +131,8 @@ export class ItemDate implements ControlValueAccessor, OnDestroy {
 
   /** The nearest date that can be chosen. */
   private limit(date: Dayjs): Dayjs {
-    const [min, max] = [this.min(), this.latest()];
-    if (min && date.isBefore(min, unitOf(min))) return toDate(min)!;
+    const [min, max] = [this.earliest(), this.latest()];
+    if (date.isBefore(min, unitOf(min))) return toDate(min)!;
     return max && date.isAfter(max, unitOf(max)) ? toDate(max)! : date;
   }
 

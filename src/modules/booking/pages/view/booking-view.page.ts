@@ -61,6 +61,7 @@ export default class BookingViewPage {
   });
   /** The chosen day: none after a change of month. */
   protected readonly day = signal<string | undefined>(dayjs().format('YYYY-MM-DD'));
+  protected readonly firstDay = dayjs().subtract(10, 'year').startOf('year').format('YYYY-MM-DD');
   protected readonly lastDay = dayjs().add(10, 'year').endOf('year').format('YYYY-MM-DD');
   private readonly calendar = viewChild.required<unknown, ElementRef<HTMLElement>>('calendar', { read: ElementRef });
 
