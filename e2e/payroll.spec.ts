@@ -6,7 +6,7 @@ test('an employee opens the payslip of a month, and hears when there is none', a
   const send = page.getByRole('button', { name: 'Enviar' });
   expect(await opened(page, () => send.click())).toContain('Holerite');
 
-  await choose(page, 'Mês', 'março');
+  await choose(page, 'Mês', 'Março');
   await choose(page, 'Ano', '2019');
   platform.fail('GET payroll/payslip', { status: 503, body: { code: 503, description: 'Volte mais tarde' } });
   await send.click();
