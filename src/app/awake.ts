@@ -1,4 +1,5 @@
 import { DestroyRef, ElementRef, type Signal, computed, inject, signal } from '@angular/core';
+import { Nav } from './nav';
 
 /** Whether the user sees the page: another one may lie over it, and the app may be in the background. */
 export function awake(): Signal<boolean> {
@@ -13,9 +14,12 @@ export function awake(): Signal<boolean> {
   return computed(() => shown() && visible());
 }
 
-/** Looks again whenever the user comes back to the app: somebody else may have changed something meanwhile. */
+/**
+ * Looks again whenever the user comes back to the page from another tab or another application: the user may have changed
+ * something there, and somebody else here.
+ */
 export function onReturn(look: () => unknown): void {
-  const changed = () => void (document.hidden || look());
-  document.addEventListener('visibilitychange', changed);
-  inject(DestroyRef).onDestroy(() => document.removeEventListener('visibilitychange', changed));
+  const { returns } = inject(Nav);
+  returns.add(look);
+  inject(DestroyRef).onDestroy(() => returns.delete(look));
 }

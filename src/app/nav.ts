@@ -72,6 +72,9 @@ export class Nav<Result = unknown> {
   /** What loads the page's lists and records anew: each adds itself here. Without a change the user has asked for it. */
   readonly loads = new Set<(change?: RowChange) => Promise<unknown>>();
 
+  /** What looks anew when the user comes back to the page: `onReturn` adds it. */
+  readonly returns = new Set<() => unknown>();
+
   constructor(
     private readonly stack: Stack,
     readonly name: PageName,

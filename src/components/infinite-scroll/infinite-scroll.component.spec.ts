@@ -48,7 +48,7 @@ describe('a list loaded page by page', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        { provide: Nav, useValue: { loads, element: document.createElement('div') } },
+        { provide: Nav, useValue: { loads, returns: new Set() } },
         { provide: PageProvider, useValue: { showError } },
       ],
     });

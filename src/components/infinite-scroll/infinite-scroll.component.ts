@@ -5,7 +5,6 @@ import {
   DestroyRef,
   ElementRef,
   Injector,
-  type OnInit,
   afterNextRender,
   afterRenderEffect,
   computed,
@@ -18,11 +17,11 @@ import {
   viewChild,
   viewChildren,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { type Observable, Subscription, filter, finalize, fromEvent, map } from 'rxjs';
+import { type Observable, Subscription, filter, finalize, map } from 'rxjs';
+import { onReturn } from '@/app/awake';
 import { Nav, type RowChange } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { ApiProvider } from '@/providers/api.provider';
@@ -56,7 +55,7 @@ import { Empty } from '../empty/empty.component';
   host: { '[class.top]': `position() === 'top'` },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class InfiniteScroll<T> implements OnInit {
+export class InfiniteScroll<T> {
   /** The list's path. Nothing is loaded before there is one. */
   readonly api = input.required<string | null | undefined>();
   /** The query's parameters. A change of their content loads the list anew, at once: it is the search bar that waits. */
@@ -126,7 +125,6 @@ export class InfiniteScroll<T> implements OnInit {
   private readonly nav = inject(Nav);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
-  private readonly destroyRef = inject(DestroyRef);
   private requests = new Subscription();
   private opened?: string | null;
 
@@ -155,20 +153,14 @@ export class InfiniteScroll<T> implements OnInit {
       if (this.more()) observer.observe(this.edge().nativeElement);
     });
 
+    onReturn(() => !this.asked() && this.refresh());
     const reload = (change?: RowChange) => this.reload(change);
     this.nav.loads.add(reload);
-    this.destroyRef.onDestroy(() => {
+    inject(DestroyRef).onDestroy(() => {
       this.nav.loads.delete(reload);
       observer.disconnect();
       this.requests.unsubscribe();
     });
-  }
-
-  ngOnInit(): void {
-    // Meanwhile the user may have changed something elsewhere, and so may others.
-    fromEvent(this.nav.element, 'userReturn')
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(() => !this.asked() && this.refresh());
   }
 
   /**

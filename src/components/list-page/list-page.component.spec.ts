@@ -26,7 +26,7 @@ it('makes buttons of its rows only where a tap does something', async () => {
       disconnect() {}
     },
   );
-  const nav = { exit: () => null, loads: new Set(), element: document.createElement('div') };
+  const nav = { exit: () => null, loads: new Set(), returns: new Set(), element: document.createElement('div') };
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), provideHttpClientTesting(), { provide: Nav, useValue: nav }],
   });

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { onReturn } from '@/app/awake';
 import { IconPipe } from '@/app/icons';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -111,6 +112,8 @@ export default class MessageIndexPage {
 
   constructor() {
     void this.newMessages.remember();
+    onReturn(() => this.queue.refresh());
+    onReturn(() => this.fixed.refresh());
     this.messageProvider.changed
       .pipe(takeUntilDestroyed())
       .subscribe(message => void this.nav.reload(this.findLeft(message)));
