@@ -1,6 +1,6 @@
 import { HttpClient, HttpContext, HttpContextToken, type HttpResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, forkJoin, map, of, switchMap } from 'rxjs';
 import { environment } from '@/app/environment';
 import { type Answer, CacheProvider } from './cache.provider';
 
@@ -45,6 +45,18 @@ export class ApiProvider {
   get<T>(path: string, params?: Params, options?: ApiOptions): Observable<T>;
   get(path: string, params?: Params, options?: ApiOptions): Observable<unknown> {
     return this.request('GET', mergeUrlAndParams(path, params), undefined, options);
+  }
+
+  /** All rows of a list that the platform answers page by page. The pages after the first are asked for together. */
+  getAll<T>(path: string, params?: Params): Observable<T[]> {
+    const getPage = (page: number) => this.get<T[] | null>(path, { ...params, page }, { observe: 'response' });
+    return getPage(1).pipe(
+      switchMap(first => {
+        const pages = Number(first.headers.get('pagination-total-pages')) || 1;
+        return forkJoin([of(first), ...Array.from({ length: pages - 1 }, (_, i) => getPage(i + 2))]);
+      }),
+      map(pages => pages.flatMap(({ body }) => body ?? [])),
+    );
   }
 
   /** The stored answer at once, if there is one, and then the fresh one. */

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, expand, map, reduce } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { type Answer, CacheProvider } from '@/providers/cache.provider';
 import type { DocumentType } from './records';
@@ -20,13 +20,9 @@ export class DocumentTypeProvider {
    * before all are there, so that no row moves under the user's finger.
    */
   getAll(id_portal: number): Observable<Answer<DocumentType[]>> {
-    const getPage = (page: number) =>
-      this.api.get<DocumentType[] | null>('document-type', { page, id_portal }, { observe: 'response' });
-    const all = getPage(1).pipe(
-      expand(({ headers }, i) => (i + 1 < Number(headers.get('pagination-total-pages')) ? getPage(i + 2) : EMPTY)),
-      reduce((types: DocumentType[], { body }) => [...types, ...(body ?? [])], []),
-      map(types => types.sort((one, other) => other.count_documents - one.count_documents)),
-    );
+    const all = this.api
+      .getAll<DocumentType>('document-type', { id_portal })
+      .pipe(map(types => types.sort((one, other) => other.count_documents - one.count_documents)));
     return this.cache.getOrInsert(`document-type:${id_portal}`, all, { group: 'document-type' });
   }
 }

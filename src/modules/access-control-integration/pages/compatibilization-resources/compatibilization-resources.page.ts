@@ -1,6 +1,4 @@
-import type { HttpResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { type Observable, forkJoin, map, of, switchMap } from 'rxjs';
 import { TextPipe, t } from '@/app/texts';
 import { type LinkGrid, LinkGridPage } from '@/modules/access-control-integration/link-grid-page.component';
 import type { BookingResource } from '@/modules/booking/records';
@@ -25,7 +23,7 @@ export default class CompatibilizationResourcesPage {
   private readonly api = inject(ApiProvider);
 
   protected readonly areas: LinkGrid<BookingResource, ExternalResource> = {
-    load: id_portal => this.loadAll(id_portal),
+    load: id_portal => this.api.getAll('booking', { id_portal }),
     id: ({ id_resource }) => id_resource,
     text: ({ name }) => name,
     caption: t('modules.access-control-integration.compatibilization_resources.view.resource'),
@@ -46,18 +44,4 @@ export default class CompatibilizationResourcesPage {
       saved: t('modules.access-control-integration.compatibilization_resources.saved'),
     },
   };
-
-  /** The platform gives them page by page. */
-  private loadAll(id_portal: number): Observable<BookingResource[]> {
-    const load = (page: number): Observable<HttpResponse<BookingResource[] | null>> =>
-      this.api.get('booking', { id_portal, page }, { observe: 'response' });
-    return load(1).pipe(
-      switchMap(first => {
-        const pages = Number(first.headers.get('pagination-total-pages')) || 1;
-        const others = Array.from({ length: pages - 1 }, (_, i) => load(i + 2));
-        return forkJoin([of(first), ...others]);
-      }),
-      map(pages => pages.flatMap(({ body }) => body ?? [])),
-    );
-  }
 }
