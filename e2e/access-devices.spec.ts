@@ -54,6 +54,7 @@ test('a supplier marks which keys have been delivered', async ({ page, open, pla
   await expect(page.getByText('27', { exact: true })).toBeVisible();
   await page.getByRole('button', { name: 'Visualização' }).click();
   const keys = page.getByRole('switch');
+  await page.locator('.ahead').last().scrollIntoViewIfNeeded();
   await expect(keys).toHaveCount(27);
 
   platform.fail('PUT access-device/request/:id/status', { status: 500 });

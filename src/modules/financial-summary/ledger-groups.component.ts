@@ -22,23 +22,27 @@ export interface GroupRow {
   template: `
     <ion-list>
       @for (row of rows(); track row.group.id) {
-        <div [class.hidden]="row.hidden">
-          <button
-            type="button"
-            [attr.aria-label]="'modules.financial-summary.pages.group-view.in_chart' | t: { title: row.group.title }"
-            [attr.aria-pressed]="!row.hidden"
-            (click)="tag.emit(row.group)"
-          >
-            <ion-icon name="pricetag" aria-hidden="true" [style.color]="row.color" />
-          </button>
-          <button type="button" (click)="view.emit(row.group)">
-            <span class="title">{{ row.group.title }}</span>
-            <span class="amount">
-              {{ row.group.amount_realized | money }}
-              <strong>{{ row.share }}</strong>
-            </span>
-          </button>
-        </div>
+        @defer (on viewport) {
+          <div [class.hidden]="row.hidden">
+            <button
+              type="button"
+              [attr.aria-label]="'modules.financial-summary.pages.group-view.in_chart' | t: { title: row.group.title }"
+              [attr.aria-pressed]="!row.hidden"
+              (click)="tag.emit(row.group)"
+            >
+              <ion-icon name="pricetag" aria-hidden="true" [style.color]="row.color" />
+            </button>
+            <button type="button" (click)="view.emit(row.group)">
+              <span class="title">{{ row.group.title }}</span>
+              <span class="amount">
+                {{ row.group.amount_realized | money }}
+                <strong>{{ row.share }}</strong>
+              </span>
+            </button>
+          </div>
+        } @placeholder {
+          <div class="ahead" style="height: 60px"></div>
+        }
       }
     </ion-list>
   `,

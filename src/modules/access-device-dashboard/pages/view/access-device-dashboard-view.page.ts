@@ -1,4 +1,3 @@
-import type { HttpResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -7,7 +6,6 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { EMPTY, expand, map, reduce } from 'rxjs';
 import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
@@ -28,30 +26,34 @@ import { PageProvider } from '@/providers/page.provider';
       @if (rows(); as rows) {
         <ion-list>
           @for (row of rows; track row.id_request) {
-            <ion-item>
-              <ion-label class="ion-text-wrap">
-                <h2>{{ nameOf(row) }}</h2>
-                @if (row.complement) {
-                  <p>{{ row.complement }}</p>
-                }
-                <p>{{ describe(row) }}</p>
-              </ion-label>
-              <ion-button
-                slot="end"
-                fill="clear"
-                [color]="row.delivery_note ? 'secondary' : 'dark'"
-                [attr.aria-label]="'modules.access-device-dashboard.fields.delivery_note' | t"
-                (click)="addObservation(row)"
-              >
-                <ion-icon slot="icon-only" name="create" aria-hidden="true" />
-              </ion-button>
-              <ion-toggle
-                slot="end"
-                [checked]="row.status === 'sent'"
-                [attr.aria-label]="'modules.access-device-dashboard.view.intro' | t"
-                (ionChange)="changeStatus(row, $event.detail.checked)"
-              />
-            </ion-item>
+            @defer (on viewport; prefetch on immediate) {
+              <ion-item>
+                <ion-label class="ion-text-wrap">
+                  <h2>{{ nameOf(row) }}</h2>
+                  @if (row.complement) {
+                    <p>{{ row.complement }}</p>
+                  }
+                  <p>{{ describe(row) }}</p>
+                </ion-label>
+                <ion-button
+                  slot="end"
+                  fill="clear"
+                  [color]="row.delivery_note ? 'secondary' : 'dark'"
+                  [attr.aria-label]="'modules.access-device-dashboard.fields.delivery_note' | t"
+                  (click)="addObservation(row)"
+                >
+                  <ion-icon slot="icon-only" name="create" aria-hidden="true" />
+                </ion-button>
+                <ion-toggle
+                  slot="end"
+                  [checked]="row.status === 'sent'"
+                  [attr.aria-label]="'modules.access-device-dashboard.view.intro' | t"
+                  (ionChange)="changeStatus(row, $event.detail.checked)"
+                />
+              </ion-item>
+            } @placeholder {
+              <div class="ahead" style="height: 80px"></div>
+            }
           }
         </ion-list>
       } @else {
@@ -73,9 +75,8 @@ export default class AccessDeviceDashboardViewPage {
    * many rows.
    */
   protected readonly requests = load(() =>
-    this.getPage(1).pipe(
-      expand(({ page, last }) => (last ? EMPTY : this.getPage(page + 1))),
-      reduce((all, { rows }) => [...all, ...rows], [] as AccessDeviceRequest[]),
+    this.api.getAll<AccessDeviceRequest>(
+      path`access-device/request/portal/${this.request().id_portal}/${this.status()}`,
     ),
   );
   protected readonly rows = linkedSignal(() => this.requests.value());
@@ -122,17 +123,6 @@ export default class AccessDeviceDashboardViewPage {
 
   private replace(row: AccessDeviceRequest) {
     this.rows.update(rows => rows?.map(other => (other.id_request === row.id_request ? row : other)));
-  }
-
-  private getPage(page: number) {
-    const list = path`access-device/request/portal/${this.request().id_portal}/${this.status()}`;
-    return this.api.get<AccessDeviceRequest[]>(list, { page }, { observe: 'response' }).pipe(
-      map(({ body, headers }: HttpResponse<AccessDeviceRequest[]>) => ({
-        page,
-        rows: body ?? [],
-        last: !body?.length || page >= Number(headers.get('pagination-total-pages')),
-      })),
-    );
   }
 }
 
