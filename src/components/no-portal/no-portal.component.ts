@@ -1,7 +1,5 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { onReturn } from '@/app/awake';
-import { Nav } from '@/app/nav';
 import { openSignUp } from '@/app/sign-up';
 import { TextPipe } from '@/app/texts';
 
@@ -36,11 +34,6 @@ import { TextPipe } from '@/app/texts';
 })
 export class NoPortal {
   readonly email = input<string>();
-
-  constructor() {
-    const nav = inject(Nav);
-    onReturn(() => nav.reload());
-  }
 
   protected register() {
     void openSignUp(this.email());
