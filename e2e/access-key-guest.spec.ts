@@ -41,7 +41,8 @@ test('a guest names the missing document and opens a door, with the token that t
   await expect(page.locator('ion-item', { hasText: 'Portão de pedestres' }).getByLabel('Aberta')).toBeVisible();
 
   const { token } = platform.data.accessKeyGuest.links.find(({ link }) => link === 'sem-documentos')!;
-  expect(platform.sent(INVITATION).map(({ path }) => path.split('=')[1])).toEqual(['', token]);
+  const [first, ...others] = platform.sent(INVITATION).map(({ path }) => path.split('=')[1]);
+  expect([first, ...new Set(others)]).toEqual(['', token]);
   const [documents] = platform.sent(
     'POST access-control/authorized-visitor/guest/gatekeeper/:id/token/sem-documentos/update-visitor-documents',
   );

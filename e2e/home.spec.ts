@@ -68,6 +68,14 @@ test('lists show what has changed once the user comes back to them', async ({ pa
   visit.visitor = 'Só a Bia';
   await hide(page, false);
   await expect(rows.getByText(visit.visitor, { exact: true })).toBeVisible();
+
+  // In the lift.
+  await page.context().setOffline(true);
+  await hide(page, false);
+  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
+  visit.visitor = 'Só o Caio';
+  await page.context().setOffline(false);
+  await expect(rows.getByText(visit.visitor, { exact: true })).toBeVisible();
 });
 
 test('a portal has its own notices, and shows what it could do', async ({ page, open, platform }) => {

@@ -15,8 +15,8 @@ export function awake(): Signal<boolean> {
 }
 
 /**
- * Looks again whenever the user comes back to the page from another tab or another application: the user may have changed
- * something there, and somebody else here.
+ * Looks again whenever the user comes back to the page from another tab or another application, and when the connection
+ * comes back: the user may have changed something elsewhere, and somebody else here.
  */
 export function onReturn(look: () => unknown): void {
   const { returns } = inject(Nav);
