@@ -112,7 +112,7 @@ test('who may not manage people looks them up only', async ({ page, open, platfo
     ['Telefones', '(11) 90000-1001'],
     ['Documentos', 'CPF 000.000.101-54', 'RG 11.345.678-1'],
     ['Apartamento', '32 - Torre Ipê (15/01/2012)'],
-    ['Veículos', 'Fit Honda', 'ABC1D23 - Prata'],
+    ['Veículos', 'Honda Fit', 'ABC1D23 - Prata'],
     ['Pets', 'Cachorro - Paçoca'],
     ['Visitantes (ativos)', 'Otília Souza'],
     ['Prestador de serviço (ativos)', 'Rosa Maria Alves'],

@@ -93,7 +93,7 @@ function getSections(person: UserInfo, unit: string) {
     ),
     section('car', t('modules.user-unit.view.vehicles'), vehicles, {
       iconLeft: 'car',
-      title: ({ model, brand }) => joinTexts([model, brand?.brand], ' '),
+      title: ({ model, brand }) => joinTexts([brand?.brand, model], ' '),
       description: ({ license_plate, color }) => joinTexts([license_plate, color?.label]),
     }),
     section('paw', t('modules.user-unit.view.pets'), pets, {
