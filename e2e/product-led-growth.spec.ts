@@ -49,11 +49,15 @@ test('a showcase leads through its slides and reports each one that is seen', as
   await open('resident', 'product-led-growth-share-key');
   const slide = page.locator('section:not([inert])');
   const buttons = slide.locator('ion-button');
+  // Just before it stands, a tap of the test would stop it.
+  const arriveAt = (index: number) => expect(page.locator('.slides')).toHaveJSProperty('scrollLeft', index * 390);
   await expect(buttons).toHaveText(['Próximo']);
   await buttons.click();
+  await arriveAt(1);
   await expect(slide.locator('b')).toHaveText('CHAVES VIRTUAIS');
   await expect(buttons).toHaveText(['Voltar', 'Próximo']);
   await buttons.last().click();
+  await arriveAt(2);
   await expect(buttons).toHaveText(['Voltar', 'Fechar']);
   await buttons.first().click();
   await expect(buttons).toHaveText(['Voltar', 'Próximo']);
