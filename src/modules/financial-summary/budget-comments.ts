@@ -105,7 +105,7 @@ export class MonthComments {
     return this.on(subject).filter(comment => !isUnsent(comment));
   }
 
-  /** Takes over what the user has left of the comments on something. Whoever went back may have written some, too. */
+  /** Takes over what the user has left of the comments on something. All come anew if that is unknown, or some are new. */
   follow(subject: Subject, left?: Comment[]): void {
     if (left) this.threads.update(threads => new Map(threads).set(keyOf(subject), left));
     if (!left || left.some(({ id_comment }) => !id_comment)) void this.loaded.refresh();
