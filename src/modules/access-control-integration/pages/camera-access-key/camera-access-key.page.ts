@@ -24,17 +24,21 @@ import type { Camera } from '@/modules/camera/records';
           <q-empty icon="alert" [text]="text" />
         } @else {
           @for (row of rows(); track row.camera.id_camera) {
-            <q-section icon="videocam" role="group" [attr.aria-label]="row.camera.name" [title]="row.camera.name">
-              <door-setting
-                kind="choices"
-                [label]="'modules.access-control-integration.camera_access_key.view.access_key' | t"
-                [options]="doors()"
-                [saved]="row.chosen"
-                [save]="save"
-                [of]="row.camera"
-                [done]="row.done"
-              />
-            </q-section>
+            @defer (on viewport; prefetch on immediate) {
+              <q-section icon="videocam" role="group" [attr.aria-label]="row.camera.name" [title]="row.camera.name">
+                <door-setting
+                  kind="choices"
+                  [label]="'modules.access-control-integration.camera_access_key.view.access_key' | t"
+                  [options]="doors()"
+                  [saved]="row.chosen"
+                  [save]="save"
+                  [of]="row.camera"
+                  [done]="row.done"
+                />
+              </q-section>
+            } @placeholder {
+              <div class="ahead" style="height: 118px"></div>
+            }
           }
         }
       } @else {
