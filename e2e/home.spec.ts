@@ -133,8 +133,13 @@ test('without a portal the home page shows what there is, or how to join one', a
   await expect(page.getByRole('button', { name: 'Residencial Jardim das Acácias' })).toBeVisible();
 });
 
-test('a portal without words of its own has its menu and its registrations', async ({ page, open, platform }) => {
+test('a portal without words and a user without colours have their menu all the same', async ({
+  page,
+  open,
+  platform,
+}) => {
   Object.assign(platform.data.portals[0]!, { nomenclatures: { user_plural: null } });
+  Object.assign(platform.data.users[0]!, { app_settings: { colors: null } });
   await open('resident', 'users-registrations');
   await expect(page.getByRole('button', { name: 'usuários' })).toBeVisible();
   await open('resident');

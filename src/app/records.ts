@@ -17,7 +17,7 @@ export interface User {
   session?: string;
   /** The user's own units, as the reports of external systems take them. */
   units?: unknown[];
-  app_settings?: { colors?: UserColors } | [];
+  app_settings?: { colors?: UserColors | null } | [];
   has_real_estate?: boolean;
   temporary_tenant?: boolean;
   last_app_review?: { score: number } | null;

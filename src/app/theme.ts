@@ -9,10 +9,10 @@ const roles = ['primary', 'secondary', 'tertiary', 'success', 'warning', 'danger
 export const menuColors = signal<string[] | undefined>(undefined);
 
 /** Sets the colours of the app: the client's own, and over them those of the signed-in user, if any. */
-export function applyTheme(colors: UserColors = {}): void {
-  for (const role of roles) setStyles(roleColors(role, toColor(colors[role]) ?? environment[`${role}_color`]));
-  const { info = environment.info_color, meeting, menu } = colors;
-  setStyles({ '--color-info': info });
+export function applyTheme(colors?: UserColors | null): void {
+  for (const role of roles) setStyles(roleColors(role, toColor(colors?.[role]) ?? environment[`${role}_color`]));
+  const { info, meeting, menu } = colors ?? {};
+  setStyles({ '--color-info': toColor(info) ?? environment.info_color });
   setStyles(roleColors('meeting-open', toColor(meeting?.open) ?? 'forestgreen'));
   setStyles(roleColors('meeting-to-open', toColor(meeting?.to_open) ?? 'orange'));
   setStyles(roleColors('meeting-closed', toColor(meeting?.closed) ?? 'grey'));
