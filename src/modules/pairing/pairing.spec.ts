@@ -248,6 +248,21 @@ describe('a save', () => {
     expect(show(pairing)).toEqual(['do_not_do_anything']);
   });
 
+  it('shows what it has created as paired, though the answer lacks what tells where it belongs', async () => {
+    const keys = ({ name }: Own | Vendor) => [keyOf(name)];
+    const fits = (own: Own, vendor: Vendor) => own.block === vendor.block;
+    const pairing = new Pairing<Own, Vendor>({
+      id: 'id',
+      ownKeys: keys,
+      vendorKeys: keys,
+      fits,
+      createsUnmatched: true,
+    });
+    pairing.load({ own: [{ id: 1, name: 'a', block: 'A' }], vendor: null, links: null });
+    await run(pairing, commands());
+    expect(show(pairing)).toEqual(['created 101']);
+  });
+
   it('sends no more once the connection is lost, a few requests at most', async () => {
     const names = Array.from({ length: 40 }, (_, i) => `${i}`);
     const { pairing, load } = start({ own: own(...names) }, false);

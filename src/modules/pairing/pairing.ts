@@ -220,7 +220,8 @@ export class Pairing<Own extends object, Vendor extends object> {
       const row: PairingRow<Own, Vendor> = {
         own,
         links,
-        paired: named.find(vendor => vendor && fits?.(own, vendor) !== false),
+        // What was created for it belongs to it, also where the system's answer does not say so.
+        paired: named.find(vendor => vendor && (this.created.has(this.idOf(vendor)) || fits?.(own, vendor) !== false)),
         error,
       };
       const isOpen = !decision && !links.length;

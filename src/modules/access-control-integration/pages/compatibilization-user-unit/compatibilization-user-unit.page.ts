@@ -28,7 +28,7 @@ export default class CompatibilizationUserUnitPage {
     actions: row =>
       peopleActions(
         row,
-        () => this.nav.modal('user-unit-view', { user_unit: row.own.user ?? row.own }),
+        () => this.nav.modal('user-unit-view', { user_unit: row.own }),
         () => this.nav.push('access-control-integration-compatibilization-user-unit-view', { user_unit: row.own }),
       ),
     automatic: { creates: true, undoes: true },

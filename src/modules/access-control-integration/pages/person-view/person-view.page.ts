@@ -25,7 +25,7 @@ export default class PersonViewPage {
   readonly user = input<UserInfo>();
   readonly user_unit = input<UserUnit>();
 
-  protected readonly person = computed(() => this.user() ?? this.user_unit()!.user ?? this.user_unit()!);
+  protected readonly person = computed((): UserInfo => this.user() ?? this.user_unit()!);
   protected readonly tabs = computed((): Tab[] => {
     const page = this.nav.name as View;
     const user_unit = this.user_unit();
