@@ -196,6 +196,11 @@ test('labels leave out what the platform has not sent, and codes without a word'
   await choose(shown, 'Tipo', 'Automóvel');
   await expect(shown.getByRole('button', { name: 'Marca' })).toBeVisible();
 
+  // Without names for what people are there, they can still be registered.
+  platform.fail('GET portal/profiles', { status: 204 });
+  await open('resident', 'others-users-form', { id_unit: 1101 });
+  await expect(shown.getByRole('button', { name: 'Descrição do morador' })).toBeVisible();
+
   for (const division of platform.data.portals[0]!.divisions) division.name = gap;
   await open('resident', 'others-users', {});
   await expect(shown.getByRole('heading', { name: '32', exact: true })).toBeVisible();

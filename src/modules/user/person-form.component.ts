@@ -141,7 +141,7 @@ export class PersonForm {
       {
         name: 'responsibility',
         label: `${t(`${texts}.responsibility`)} ${this.session.portal()?.nomenclatures.user_single.toLowerCase()}`,
-        options: this.home.value()?.profiles?.map(profile => ({ code: profile, label: profile })),
+        options: this.home.value()?.profiles,
       },
     ];
     const person: typeof responsibility = [

@@ -4,6 +4,7 @@ import { openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
 import { Navigation } from '@/app/navigation';
 import { t } from '@/app/texts';
+import type { Option } from '@/components/fields/fields.component';
 import { ApiProvider, path } from '@/providers/api.provider';
 import type { Answer } from '@/providers/cache.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -55,8 +56,10 @@ export class UserProvider {
   }
 
   /** What a person can be in a unit: "Proprietário", "Inquilino: Temporário" and so on. */
-  getProfiles(id_portal: number): Observable<string[] | null> {
-    return this.api.get('portal/profiles', { id_portal });
+  getProfiles(id_portal: number): Observable<Option[]> {
+    return this.api
+      .get<string[] | null>('portal/profiles', { id_portal })
+      .pipe(map(profiles => (profiles ?? []).map(profile => ({ code: profile, label: profile }))));
   }
 
   emailOperations(): Observable<Operation[] | null> {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { FormArray, NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
+import { map } from 'rxjs';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Unit } from '@/app/records';
@@ -60,15 +61,16 @@ export default class OthersUsersFormPage {
   protected readonly isTemporaryTenant = isTemporaryTenant;
 
   /** What a person can be in a unit. */
-  protected readonly profiles = load(() => this.userProvider.getProfiles(this.session.idPortal()!));
+  protected readonly profiles = load(() =>
+    this.userProvider.getProfiles(this.session.idPortal()!).pipe(map(options => ({ options }))),
+  );
 
   /** The ordinary fields: the part in the unit, those before the date of birth, and the one after it. */
   protected readonly fields = computed((): Record<string, Field<typeof this.form.value>[]> => {
     const label = (name: 'profile' | 'first_name' | 'last_name' | 'identifier' | 'rg' | 'email') =>
       t(`modules.others_users.person-form.person_data.${name}`);
-    const options = this.profiles.value()?.map(profile => ({ code: profile, label: profile }));
     return {
-      profile: [{ name: 'profile', label: label('profile'), options }],
+      profile: [{ name: 'profile', label: label('profile'), options: this.profiles.value()?.options }],
       person: [
         { name: 'first_name', label: label('first_name'), autocapitalize: 'words', maxlength: 150 },
         { name: 'last_name', label: label('last_name'), autocapitalize: 'words', maxlength: 150 },
