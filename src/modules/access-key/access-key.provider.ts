@@ -1,8 +1,14 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import { ApiProvider, path } from '@/providers/api.provider';
 import type { Answer } from '@/providers/cache.provider';
 import type { AccessControlDevice, Credential, DeviceQrCodes } from './records';
+
+/** The platform's answer, in its own spelling. */
+interface UserCredentials {
+  avaliableCredentials?: Credential[] | null;
+  userCredentials?: Credential[] | null;
+}
 
 /** The doors that the users open with their phones and faces. */
 @Injectable({ providedIn: 'root' })
@@ -18,8 +24,13 @@ export class AccessKeyProvider {
   getUserCredential(
     id_portal: number,
     id_user: number,
-  ): Observable<{ avaliableCredentials?: Credential[]; userCredentials?: Credential[] }> {
-    return this.api.get('access-control/user/list-tag', { id_portal, id_user });
+  ): Observable<{ credentials: Credential[]; user_credentials: Credential[] }> {
+    return this.api.get<UserCredentials | null>('access-control/user/list-tag', { id_portal, id_user }).pipe(
+      map(answer => ({
+        credentials: answer?.avaliableCredentials ?? [],
+        user_credentials: answer?.userCredentials ?? [],
+      })),
+    );
   }
 
   /** Empty while the user's face is not registered. */

@@ -48,13 +48,9 @@ export default class UserUnitViewPage {
     const loading = this.pageProvider.loading(t('common.loading'));
     try {
       const request = this.accessKeyProvider.getUserCredential(this.session.idPortal()!, id_user);
-      const { avaliableCredentials = [], userCredentials = [] } = await firstValueFrom(request);
+      const credentials = await firstValueFrom(request);
       await loading.close();
-      this.nav.modal('associate-credentials', {
-        id_user,
-        credentials: avaliableCredentials,
-        user_credentials: userCredentials,
-      });
+      this.nav.modal('associate-credentials', { id_user, ...credentials });
     } catch (error) {
       await loading.close();
       // Being offline or signed out has nothing to do with the person.

@@ -83,9 +83,9 @@ export default class AssociateCredentialsPage {
   private async refresh() {
     try {
       const request = this.accessKeyProvider.getUserCredential(this.id_portal, this.id_user());
-      const { avaliableCredentials, userCredentials } = await firstValueFrom(request);
-      this.free.set(avaliableCredentials ?? []);
-      this.own.set(userCredentials ?? []);
+      const { credentials, user_credentials } = await firstValueFrom(request);
+      this.free.set(credentials);
+      this.own.set(user_credentials);
     } catch (error) {
       console.warn(error);
     }
