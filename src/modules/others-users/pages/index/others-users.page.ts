@@ -53,7 +53,7 @@ export default class OthersUsersIndexPage {
 
   protected async addUser({ id_unit }: Unit) {
     await this.nav.modal('others-users-form', { id_unit }).closed;
-    void this.units.reload();
+    void this.units.refresh();
   }
 
   protected async showActions(person: UnitResponsible, unit: Unit) {

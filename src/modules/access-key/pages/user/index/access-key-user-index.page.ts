@@ -116,7 +116,7 @@ export default class AccessKeyUserIndexPage {
 
   private async registerFace(registered: boolean) {
     await registerFace(registered, 'user-facial-recognition', { nav: this.nav, pageProvider: this.pageProvider });
-    await this.user.reload();
+    await this.user.refresh();
   }
 
   private async scan() {
