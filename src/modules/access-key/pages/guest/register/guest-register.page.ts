@@ -76,7 +76,7 @@ export default class GuestRegisterPage {
     photo: ['', Validators.required],
   });
   protected readonly fields: Field<typeof this.form.value>[] = [
-    { name: 'full_name', label: t('modules.access-key.register.form.full_name') },
+    { name: 'full_name', label: t('modules.access-key.register.form.full_name'), autocapitalize: 'words' },
     { name: 'phone', label: t('modules.access-key.register.form.phone'), mask: 'phone' },
     { name: 'cpf', label: t('modules.access-key.register.form.cpf'), mask: 'cpf' },
     { name: 'rg', label: t('modules.access-key.register.form.rg'), mask: 'rg' },
