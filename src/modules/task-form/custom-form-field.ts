@@ -104,7 +104,10 @@ export class CustomFormField {
   }
 
   getRuleValue(): unknown {
-    return this.ruledOut() ? null : (this.toSaved(this.control?.value) ?? null);
+    const value = this.toSaved(this.control?.value);
+    // A number that has been deleted is none.
+    const isEmpty = value === '' && ['CurrencyField', 'NumberField'].includes(this.type);
+    return this.ruledOut() || isEmpty ? null : (value ?? null);
   }
 
   /** Whether all that is chosen on a page of its own can be shown by name. */

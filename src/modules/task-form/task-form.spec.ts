@@ -128,15 +128,17 @@ describe("a task's form", () => {
     [{ '==': [{ date_add: [{ now: [] }, 1, 'days'] }, now] }, true],
     [{ '==': [{ var: 'form_7.ticks' }, null] }, true],
     [{ '===': [{ var: 'form_7.number' }, '1234.5'] }, true],
+    [{ '==': [{ var: 'form_7.deleted' }, null] }, true],
     [{ in: ['7', { var: 'form_7.list' }] }, true],
   ])('knows whether %j holds', (condition, holds) => {
     vi.useFakeTimers({ now: new Date(now) });
-    const stored = { text: 'Apartamento', day: now, ticks: [], number: 1234.5, list: [7] };
+    const stored = { text: 'Apartamento', day: now, ticks: [], number: 1234.5, deleted: '', list: [7] };
     const fields: Fields = {
       text: ['ShortTextField'],
       day: ['DateTimePicker'],
       ticks: ['CheckboxField'],
       number: ['NumberField'],
+      deleted: ['CurrencyField'],
       list: ['ListSelectionMultiple', { multiple: true }],
       result: ['Text', { visible: false }],
     };
