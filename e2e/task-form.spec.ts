@@ -52,17 +52,28 @@ test('documents of the condominium are attached by kind, and those not seen stay
 test('a reply to a task carries documents of the condominium', async ({ page, open, platform }) => {
   const { id_message } = platform.data.message.find(({ task }) => task?.id_task === 501)!;
   await open('manager', 'message-view', { message: { id_message } });
-  await page.getByRole('button', { name: 'Anexo', exact: true }).click();
-  await page.getByRole('button', { name: 'Documento Quorvi' }).click();
-  await page.getByRole('checkbox', { name: 'Regimento interno' }).click();
-  await page.getByRole('button', { name: 'Confirmar' }).click();
+  const picker = page.locator('message-select-quorvi-document-page');
+  // The first one was found by a search; when the other is chosen its row is not loaded.
+  for (const name of ['Revisão dos elevadores de outubro de 2026', 'Regimento interno']) {
+    await page.getByRole('button', { name: 'Anexo', exact: true }).click();
+    await page.getByRole('button', { name: 'Documento Quorvi' }).click();
+    if (name.startsWith('Revisão')) {
+      await picker.getByRole('button', { name: 'Pesquisar' }).click();
+      await picker.getByRole('searchbox').fill(name);
+    }
+    await picker.getByRole('checkbox', { name }).click();
+    await picker.getByRole('button', { name: 'Confirmar' }).click();
+    await expect(picker).toHaveCount(0);
+  }
   await page.getByPlaceholder('Enviar mensagem...').fill('Conforme o regimento.');
   const saved = page.waitForResponse(/\/reply/);
   await page.getByRole('button', { name: 'Enviar', exact: true }).click();
   await saved;
   const reply = page.locator('message-thread q-bubble', { hasText: 'Conforme o regimento.' });
-  const document = await opened(page, () => reply.getByRole('button', { name: 'Ver 1 anexo' }).click());
-  expect(document).toContain('Regimento interno.pdf');
+  await reply.getByRole('button', { name: 'Ver 2 anexos' }).click();
+  await page.getByRole('radio', { name: 'Revisão dos elevadores' }).click();
+  const document = await opened(page, () => page.getByRole('button', { name: 'Abrir' }).click());
+  expect(document).toContain('Revisão dos elevadores de outubro');
 });
 
 test('a task is filled in through a lost connection, and moved on once nothing is missing', async ({

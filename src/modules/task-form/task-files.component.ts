@@ -113,8 +113,11 @@ export class TaskFiles {
   }
 }
 
-/** The files with these documents of the condominium in the place of the earlier ones. */
-function exchangeDocuments(files: CustomFormFileValue[], documents: CustomFormFileValue[]): CustomFormFileValue[] {
+/** The files with these documents of the condominium in the place of the earlier ones. Of those only the uuid may be known. */
+export function exchangeDocuments(
+  files: CustomFormFileValue[],
+  documents: CustomFormFileValue[],
+): CustomFormFileValue[] {
   const isIn = (list: CustomFormFileValue[], { file }: CustomFormFileValue) =>
     list.some(other => other.file.uuid === file.uuid);
   const kept = files.filter(entry => entry.type === 'file' || isIn(documents, entry));

@@ -10,6 +10,7 @@ import { MessageCompose } from '@/components/comment/message-compose.component';
 import { EmojiPicker } from '@/components/emoji-picker/emoji-picker.component';
 import { type ImageEditorFile, ImageEditorLink } from '@/components/image-editor/image-editor-link.component';
 import type { CustomFormFileValue } from '@/modules/task-form/records';
+import { exchangeDocuments } from '@/modules/task-form/task-files.component';
 import { type Attachment, FilesProvider } from '@/providers/files.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { MessageStore } from './message-store';
@@ -115,7 +116,7 @@ export class MessageReplyBar {
   private async chooseDocuments() {
     const uuids = this.documents().map(({ file }) => file.uuid);
     const chosen = await this.nav.modal('message-select-quorvi-document', { multiple: true, uuids }).closed;
-    if (chosen) this.documents.set(chosen);
+    if (chosen) this.documents.update(documents => exchangeDocuments(documents, chosen));
   }
 
   private clear() {
