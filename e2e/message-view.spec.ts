@@ -213,7 +213,8 @@ test('a manager sees the documents of a request, decides on it and reads what fo
   await expect(moderation.getByRole('button', { name: 'Anexar' })).toHaveCount(1);
   const readReplies = expect.poll(() => platform.sent('GET message/:id/replies').length);
   await readReplies.toBe(1);
-  platform.mend('GET message/:id');
+  // Nobody decides twice because the answer is late.
+  platform.hold('GET message/:id');
   await moderation.getByRole('button', { name: 'Sim' }).click();
   await expect(page.getByText('Aprovar essa reserva?')).toHaveCount(0);
   await readReplies.toBe(2);

@@ -23,8 +23,9 @@ export class MessageProvider {
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   /**
-   * Tells which messages the user has changed, as soon as the platform has confirmed it: pages that show them load anew,
-   * though the page where it was done may have closed by then. One that was closed or opened again comes with its status.
+   * Tells which messages the user has changed, as soon as the platform has answered: pages that show them load anew,
+   * though the page where it was done may have closed by then. One that was closed or opened again comes with its status,
+   * one that was decided on without its need for that.
    */
   readonly changed = new Subject<Message>();
 
@@ -128,7 +129,8 @@ export class MessageProvider {
   async sendToModerate({ id_message, is_special }: Message, approve: boolean): Promise<boolean> {
     const decision = path`message/${id_message}/${is_special ? 'moderate-special' : 'moderate'}/${String(approve)}`;
     const decided = await decide(this.pageProvider, decision, approve, is_special);
-    if (decided) this.tell({ id_message });
+    // When the platform declines, somebody else may have been faster.
+    this.tell({ id_message, ...(decided && { moderation_needed: false }) });
     return decided;
   }
 
@@ -139,7 +141,7 @@ export class MessageProvider {
       const toggle = path`message/${message.id_message}/toggle-close/${String(notify)}`;
       const answer = await firstValueFrom(this.api.post<{ close_date?: string | null } | null>(toggle));
       message.status = { ...message.status, code: answer?.close_date ? 'closed' : 'open' };
-      this.tell(message);
+      this.tell({ id_message: message.id_message, status: message.status });
     } catch (error) {
       await loading.close();
       const text = closed ? 'not_possible_reopen_this_message' : 'not_possible_finish_this_message';

@@ -21,9 +21,8 @@ import {
 } from '@/modules/message/message-menu.provider';
 import { MessageProvider } from '@/modules/message/message.provider';
 import { NewMessages } from '@/modules/message/new-messages';
-import { type Message, type ModerationQueueEntry, isClosed } from '@/modules/message/records';
+import { type Message, isClosed } from '@/modules/message/records';
 import { FilesProvider } from '@/providers/files.provider';
-import { changeRow } from '@/providers/keep-same';
 import { SessionProvider } from '@/providers/session.provider';
 import { messageRow } from './message-row';
 import { ModerationQueue } from './moderation-queue.component';
@@ -119,16 +118,13 @@ export default class MessageIndexPage {
       .subscribe(message => void this.nav.reload(this.findLeft(message)));
   }
 
-  /** The row of a message that has just left the state that is shown. */
+  /** The row of a message that waits no longer, or has just left the state that is shown. */
   private findLeft(message: Message) {
+    const isIt = ({ id_message }: Message) => id_message === message.id_message;
+    if (message.moderation_needed === false) return this.queue.value()?.find(isIt);
     const state = this.status().code;
     if (!message.status || state === 'all' || isClosed(message) === (state === 'closed')) return undefined;
-    return this.listed().find(({ id_message }) => id_message === message.id_message);
-  }
-
-  /** What has been decided waits no longer. */
-  protected takeOut(entry: ModerationQueueEntry) {
-    void this.queue.refresh(entries => entries && changeRow(entries, { row: entry }));
+    return this.listed().find(isIt);
   }
 
   protected async chooseBox() {

@@ -77,8 +77,6 @@ import type { ModerationQueueEntry } from '@/modules/message/records';
 export class ModerationQueue {
   readonly entries = input.required<ModerationQueueEntry[]>();
   readonly opened = output<ModerationQueueEntry>();
-  /** The platform has taken the user's word. */
-  readonly decided = output<ModerationQueueEntry>();
 
   protected readonly deciding = signal<ModerationQueueEntry | undefined>(undefined);
   private readonly messageProvider = inject(MessageProvider);
@@ -87,7 +85,7 @@ export class ModerationQueue {
     if (this.deciding()) return;
     this.deciding.set(entry);
     await row.close();
-    if (await this.messageProvider.sendToModerate(entry, approve)) this.decided.emit(entry);
+    await this.messageProvider.sendToModerate(entry, approve);
     this.deciding.set(undefined);
   }
 }

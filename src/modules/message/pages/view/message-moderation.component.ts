@@ -25,7 +25,7 @@ const RESIDENT = ['cpf', 'rg', 'email', 'profession', 'gender', 'unit', 'divisio
                 [documents]="documents"
                 [id_portal]="store.message().id_portal!"
                 [id_message]="store.message().id_message"
-                (changed)="store.loaded.reload()"
+                (changed)="store.loaded.refresh()"
               />
             </div>
           </q-section>

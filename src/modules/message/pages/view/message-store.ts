@@ -62,7 +62,7 @@ export class MessageStore {
     return !!Number(can_reply ?? true) && !this.isClosed();
   });
 
-  private readonly attachments = load(
+  readonly attachments = load(
     id => this.messageProvider.getAttachments(id),
     () => this.loaded.value()?.id_message,
   );
@@ -83,10 +83,13 @@ export class MessageStore {
   });
 
   constructor() {
-    // The platform may have noted it in the thread, too.
-    this.messageProvider.changed
-      .pipe(takeUntilDestroyed())
-      .subscribe(({ id_message }) => void (id_message === this.opened()?.id_message && this.nav.reload()));
+    this.messageProvider.changed.pipe(takeUntilDestroyed()).subscribe(({ id_message, ...news }) => {
+      if (id_message !== this.opened()?.id_message) return;
+      // The platform may have noted it in the thread, too.
+      void this.nav.reload();
+      // Nobody decides twice because the answer is late.
+      if (Object.keys(news).length) void this.loaded.refresh(message => message && { ...message, ...news });
+    });
   }
 
   open(message: Message): void {
@@ -115,12 +118,11 @@ export class MessageStore {
   async resend(reply: MessageReply): Promise<void> {
     // Until it is drawn anew, a second tap meets the reply that has just been exchanged.
     const own = this.own()().find(other => other === reply);
-    if (own) await this.send(this.exchange(own, { ...own, status: 'pending' }));
+    if (own) await this.send(this.exchange(own, { ...own, status: 'pending' }), 'resending');
   }
 
-  private async send(reply: OwnReply) {
-    const { status: _, ...fields } = reply;
-    const body = { ...fields, file: [], modification_history: [], status: 'sending' };
+  private async send(reply: OwnReply, status = 'sending') {
+    const body = { ...reply, file: [], modification_history: [], status };
     try {
       const { id_message } = this.message();
       const saved = await firstValueFrom(this.messageProvider.reply<SavedReply | null>(id_message, body));
@@ -142,7 +144,7 @@ export class MessageStore {
         is_owner: true,
         status: undefined,
       });
-      void this.loaded.reload();
+      void this.loaded.refresh();
     } catch (error) {
       this.exchange(reply, { ...reply, status: 'error' });
       const text = t('modules.message.messages.error.message_could_not_be_sent');

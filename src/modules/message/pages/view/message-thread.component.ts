@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { distance } from '@/app/distance';
 import { formatDate } from '@/app/format';
 import { Nav } from '@/app/nav';
@@ -16,7 +17,7 @@ import { tappedPictures, withPictures } from './pictures';
 /** The message itself, unless it is a task, and the replies to it. */
 @Component({
   selector: 'message-thread',
-  imports: [Bubble, InfiniteScroll, IonButton, TextPipe],
+  imports: [Bubble, InfiniteScroll, IonButton, IonIcon, TextPipe],
   template: `
     @if (card(); as comment) {
       <q-bubble pictures [comment]="comment">
@@ -30,6 +31,12 @@ import { tappedPictures, withPictures } from './pictures';
           @if (survey.action) {
             <ion-button expand="block" (click)="vote()">{{ survey.action | t }}</ion-button>
           }
+        }
+        @if (store.attachments.error()) {
+          <ion-button fill="clear" size="small" (click)="openFiles()">
+            <ion-icon slot="start" name="attach" aria-hidden="true" />
+            {{ 'modules.message.view.see' | t }} {{ 'modules.message.view.attachments' | t }}
+          </ion-button>
         }
       </q-bubble>
     }
@@ -104,6 +111,12 @@ export class MessageThread {
   protected async openPicture(event: Event) {
     const tapped = tappedPictures(event, this.store.files(), subjectOf(this.store.message()));
     if (tapped) await this.filesProvider.openGallery(tapped.files, tapped.first);
+  }
+
+  /** Asks once more for the message's files, which could not be loaded. */
+  protected async openFiles() {
+    await this.store.attachments.need();
+    await this.filesProvider.openFiles(this.store.files());
   }
 
   protected async vote() {
