@@ -59,6 +59,7 @@ test('an authorisation keeps what was not changed, and late answers wipe nothing
   expect(platform.sent('PUT gatekeeper/:id/update')[0]!.body).toMatchObject({
     visitor: 'Otília S. Souza',
     duration: 'Permanent',
+    prevision_hour: null,
     id_user_unit: 1,
     has_access_key: true,
   });

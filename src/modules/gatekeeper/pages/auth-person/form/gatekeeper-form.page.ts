@@ -100,8 +100,8 @@ export default class GatekeeperFormPage implements OnInit {
     visitor: ['', Validators.required],
     duration: ['' as VisitDuration | '', Validators.required],
     prevision_start: [this.soon.startOf('day').toISOString(), Validators.required],
-    prevision_hour: this.soon.format('HH:mm'),
-    prevision_end: '',
+    prevision_hour: this.soon.format('HH:mm') as string | null,
+    prevision_end: '' as string | null,
     recorrence: [[] as number[]],
     hour_prevision_range: '00:00',
     hour_prevision_range_finish: '00:00',
@@ -183,14 +183,16 @@ export default class GatekeeperFormPage implements OnInit {
     this.form.patchValue({
       visitor: visit.visitor,
       prevision_start: toDate(visit.prevision_start)?.toISOString() ?? '',
-      prevision_hour: visit.prevision_hour ?? '',
+      // Null goes back as null: an empty text is no hour and no day.
+      prevision_hour: visit.prevision_hour ?? null,
+      prevision_end: null,
       recorrence: visitDays(visit),
       hour_prevision_range: from?.slice(0, 5) ?? '00:00',
       hour_prevision_range_finish: to?.slice(0, 5) ?? '00:00',
       documents: { cpf: documents?.cpf ?? '', rg: documents?.rg ?? '', cnh: documents?.cnh ?? '' },
       notify_arrival: isSet(visit.notify_arrival),
       observation: visit.observation ?? '',
-      id_user_unit: responsible?.id_user_unit ?? '',
+      id_user_unit: responsible?.id_user_unit ?? onlyUnit(this.portal),
       has_access_key: isSet(visit.has_access_key),
     });
     this.setDuration(visit.duration);
