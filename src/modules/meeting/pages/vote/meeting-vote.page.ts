@@ -38,7 +38,8 @@ export default class MeetingVotePage implements OnInit {
   readonly changed = input<(agenda: MeetingAgenda) => unknown>();
 
   private readonly url = inject(UrlProvider);
-  protected readonly withoutHeader = !!this.url.get('without_header');
+  /** Inside the app the header is the way out. */
+  protected readonly withoutHeader = computed(() => !this.agenda() && !!this.url.get('without_header'));
   protected readonly named = load(
     uuid => this.meetingProvider.getAgendaByUuid(uuid, this.urlParams()),
     () => (this.agenda() ? undefined : this.url.get('uuid')),
@@ -46,7 +47,7 @@ export default class MeetingVotePage implements OnInit {
   protected readonly item = linkedSignal(() => this.agenda() ?? this.named.value());
   protected readonly surveys = computed(() => this.item()?.surveys ?? []);
   protected readonly outcomes = computed(() =>
-    this.surveys().map(survey => outcomesOf(survey, !!this.meeting_is_fraction())),
+    this.surveys().map(survey => (survey.result?.amount_voted ? outcomesOf(survey, !!this.meeting_is_fraction()) : [])),
   );
   protected readonly colors = computed(() => {
     const settings = this.session.user()?.app_settings;
