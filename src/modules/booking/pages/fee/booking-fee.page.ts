@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { joinTexts } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { Details } from '@/components/details/details.component';
+import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { Section } from '@/components/section/section.component';
 import { type BookingResource, type ReservationFee, feeText } from '@/modules/booking/records';
@@ -10,7 +11,7 @@ import { type BookingResource, type ReservationFee, feeText } from '@/modules/bo
 /** What a booking costs, as the platform has worked it out. */
 @Component({
   selector: 'booking-fee-page',
-  imports: [Details, Header, IonContent, Section, TextPipe],
+  imports: [Details, Empty, Header, IonContent, Section, TextPipe],
   template: `
     <q-header [title]="'modules.booking.fee.title' | t" />
     <ion-content>
@@ -18,6 +19,8 @@ import { type BookingResource, type ReservationFee, feeText } from '@/modules/bo
         <q-section icon="calendar" [title]="fee.periods">
           <q-details [rows]="fee.rows" />
         </q-section>
+      } @empty {
+        <q-empty icon="cash" [text]="'common.empty' | t" />
       }
     </ion-content>
   `,

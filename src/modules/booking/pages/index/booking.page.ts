@@ -88,10 +88,10 @@ export default class BookingIndexPage {
   }
 
   private chooseList(lists: GuestList[], open: (list: GuestList) => unknown) {
-    return this.pageProvider.showActions(
-      t('modules.booking.index.guestsChooseAlert.title'),
-      lists.map(list => ({ text: `${list.name ?? ''} (${list.guests?.length ?? 0})`, run: () => open(list) })),
-    );
+    return this.pageProvider.showActions(t('modules.booking.index.guestsChooseAlert.title'), [
+      ...lists.map(list => ({ text: `${list.name ?? ''} (${list.guests?.length ?? 0})`, run: () => open(list) })),
+      { text: t('common.cancel'), role: 'cancel' },
+    ]);
   }
 
   /** Without them the user starts a new list. */
