@@ -46,7 +46,12 @@ test('users of the installed app are asked for a rating', async ({ page, open, p
 });
 
 test('a showcase leads through its slides and reports each one that is seen', async ({ page, open, platform }) => {
-  await open('resident', 'product-led-growth-share-key');
+  const [portal] = platform.data.portals;
+  portal!.product_led_growth.access_key = true;
+  for (const code of ['access_control', 'access_control_guest']) delete portal!.modules[code];
+  await open('resident', 'gatekeeper-form');
+  await page.getByText('Única').click();
+  await page.getByRole('button', { name: 'Gerar chave virtual' }).click();
   const slide = page.locator('section:not([inert])');
   const buttons = slide.locator('ion-button');
   // Just before it stands, a tap of the test would stop it.

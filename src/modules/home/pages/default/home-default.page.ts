@@ -12,6 +12,7 @@ import { Header } from '@/components/header/header.component';
 import { NoPortal } from '@/components/no-portal/no-portal.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
 import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
+import { advertisesKeys } from '@/modules/product-led-growth/advertises-keys';
 import { MenuProvider } from '@/providers/menu.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -31,9 +32,7 @@ export default class HomeDefaultPage {
   protected readonly pages = inject(MenuProvider).pages;
 
   protected readonly hasAccessControl = computed(() => !!this.session.portal()?.modules['access_control']?.show);
-  protected readonly showAccessKeyDemo = computed(
-    () => !this.hasAccessControl() && !!this.session.portal()?.product_led_growth?.access_key,
-  );
+  protected readonly showAccessKeyDemo = computed(() => advertisesKeys(this.session.portal()));
   /** What the portal wants of the user's face. */
   protected readonly message = computed(() => {
     const { isEnable, message, situator } = this.session.portal()?.enable_access_control ?? {};

@@ -23,6 +23,7 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { type Field, Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
+import { ItemButton } from '@/components/item-button/item-button.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
 import { setRequired } from '@/components/item-error/form-controls';
 import { ItemGroup } from '@/components/item-group/item-group.component';
@@ -40,6 +41,7 @@ import {
 } from '@/modules/gatekeeper/records';
 import { UnitField, onlyUnit } from '@/modules/gatekeeper/unit-field.component';
 import { visitDays, weekdays } from '@/modules/gatekeeper/weekdays';
+import { advertisesKeys } from '@/modules/product-led-growth/advertises-keys';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -58,6 +60,7 @@ const DOCUMENTS: Document[] = ['cpf', 'rg', 'cnh'];
     IonRadio,
     IonRadioGroup,
     IonToolbar,
+    ItemButton,
     ItemDate,
     ItemGroup,
     Pending,
@@ -89,10 +92,12 @@ export default class GatekeeperFormPage implements OnInit {
 
   private readonly gatekeeperProvider = inject(GatekeeperProvider);
   private readonly pageProvider = inject(PageProvider);
-  private readonly nav = inject(Nav);
+  protected readonly nav = inject(Nav);
   private readonly builder = inject(NonNullableFormBuilder);
 
   protected readonly portal = inject(SessionProvider).portal();
+  /** Whether the portal's guests can have a key. */
+  private readonly hasKeys = !!this.portal?.modules['access_control_guest']?.show;
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
   /** Just before midnight it is on the next day. */
   private readonly soon = dayjs().add(15, 'minute');
@@ -109,7 +114,7 @@ export default class GatekeeperFormPage implements OnInit {
     notify_arrival: true,
     observation: '',
     id_user_unit: [onlyUnit(this.portal), Validators.required],
-    has_access_key: !!this.portal?.modules['access_control_guest']?.show,
+    has_access_key: this.hasKeys,
   });
   protected readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
   protected readonly tabs = computed(() => {
@@ -152,17 +157,19 @@ export default class GatekeeperFormPage implements OnInit {
   ];
   protected readonly switches = computed((): Field<typeof this.form.value>[] => {
     const offered = this.gate.value()?.has_access_key?.[this.isVisitor() ? 'visitant' : 'service_provider'];
-    const hasKeys = !this.visit() && isSet(offered) && this.portal?.modules['access_control_guest']?.show;
     return [
       { name: 'notify_arrival', label: t('modules.gatekeeper.auth-person.form.notify_arrival'), type: 'toggle' },
       {
         name: 'has_access_key',
         label: t('modules.gatekeeper.auth-person.form.has_access_key'),
         type: 'toggle',
-        shown: ({ duration }) => hasKeys && duration !== 'Permanent',
+        shown: ({ duration }) => this.hasKeys && !this.visit() && isSet(offered) && duration !== 'Permanent',
       },
     ];
   });
+
+  /** In place of the switch for a key, some portals show what a key could do. */
+  protected readonly showsKeys = computed(() => !this.visit() && !this.hasKeys && advertisesKeys(this.portal));
 
   constructor() {
     effect(() => {
