@@ -12,7 +12,7 @@ import {
   type PortalAdministration,
   withAccount,
 } from '@/providers/about.provider';
-import { PageProvider } from '@/providers/page.provider';
+import { PageProvider, isSessionRefused } from '@/providers/page.provider';
 
 /** How things stand between the user and a message. */
 export interface MessageState {
@@ -70,8 +70,14 @@ export class MessageActions {
     await this.set('isFollowing', isFollowing, change, this.messageProvider.toggleFollow(id_message));
     await this.tell(t(`modules.message.messages.follow.${isFollowing ? 'following' : 'not_following'}`));
     if (!following) return;
-    const followers = await firstValueFrom(this.messageProvider.getFollowers(id_message));
-    this.change({ following: { ...this.record().following, followers: followers ?? [] } });
+    try {
+      const followers = await firstValueFrom(this.messageProvider.getFollowers(id_message));
+      this.change({ following: { ...this.record().following, followers: followers ?? [] } });
+    } catch (error) {
+      // It would read as if the user did not follow.
+      if (isSessionRefused(error)) throw error;
+      console.warn(error);
+    }
   }
 
   async toggleStar(): Promise<void> {
