@@ -55,6 +55,9 @@ export default class TabPage {
   /** A tab's page is made when the tab is first selected, and stays. */
   protected readonly opened = signal([this.tabs[0]]);
 
+  /** The tab that the user has asked for last. */
+  private wanted = this.tabs[0];
+
   private readonly stacks = viewChildren(NavStack);
 
   ionViewDidEnter() {
@@ -65,16 +68,17 @@ export default class TabPage {
   ionBack() {
     const [first] = this.tabs;
     const left = this.selected() !== first;
+    this.wanted = first;
     this.selected.set(first);
     return left;
   }
 
   protected async select(tab: Tab) {
-    if (tab.showcase) {
-      this.navigation.modal(tab.page);
-    } else if (tab === this.selected()) {
+    if (tab.showcase) return void this.navigation.modal(tab.page);
+    this.wanted = tab;
+    if (tab === this.selected()) {
       await this.stacks().at(this.opened().indexOf(tab))?.backToRoot();
-    } else if (await this.loader.load(tab.page)) {
+    } else if ((await this.loader.load(tab.page)) && tab === this.wanted) {
       this.opened.update(opened => (opened.includes(tab) ? opened : [...opened, tab]));
       this.selected.set(tab);
     }
