@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { findPage } from '@/app/pages';
 import type { Portal, ServiceModule, User } from '@/app/records';
 import { MenuProvider } from './menu.provider';
 import { SessionProvider } from './session.provider';
@@ -56,4 +57,15 @@ test.each([
 ] as const)('correspondence with the view mode %s', async (view_mode, types) => {
   const pages = await pagesOf({ modules: { package: { show: true, view_mode } } });
   expect(pages.map(({ params }) => params)).toEqual(types.map(type => ({ type, view_mode })));
+});
+
+test('a notification may open each page of the menu', () => {
+  const offered = { show: true, view_mode: 'package' };
+  const offerAll = { get: (_: object, code: string) => (code === 'service_modules' ? [] : offered) };
+  const portal = { modules: new Proxy({}, offerAll) };
+  const session = { current: () => ({ user: { has_real_estate: true }, portal }) };
+  TestBed.configureTestingModule({ providers: [{ provide: SessionProvider, useValue: session }] });
+  const pages = TestBed.inject(MenuProvider).pages();
+  expect(pages.length).toBeGreaterThan(20);
+  expect(pages.filter(({ page }) => !findPage(page as string)?.notification)).toEqual([]);
 });

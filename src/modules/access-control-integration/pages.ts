@@ -131,6 +131,7 @@ export const accessControlIntegrationPages = {
     load: () => import('./pages/report-access/report-access.page'),
     portal: true,
     swipeBack: true,
+    notification: [],
   },
   'qrcode-device': {
     load: () => import('./pages/qrcode-device/qrcode-device.page'),
@@ -141,6 +142,7 @@ export const accessControlIntegrationPages = {
     load: () => import('./pages/report-access/report-access-moni.page'),
     portal: true,
     swipeBack: true,
+    notification: [],
   },
   'access-control-integration-compatibilization-division': {
     load: () => import('../integration/pages/compatibilization-division/compatibilization-division.page'),

@@ -6,5 +6,6 @@ export const accessControlReportPages = {
     load: () => import('./pages/index/access-control-report-index.page'),
     portal: true,
     swipeBack: true,
+    notification: [],
   },
 } satisfies Record<string, Page>;

@@ -4,6 +4,7 @@ export const accessDeviceDashboardPages = {
   'access-device-dashboard': {
     load: () => import('./pages/index/access-device-dashboard.page'),
     swipeBack: true,
+    notification: [],
   },
   'access-device-dashboard-view': {
     load: () => import('./pages/view/access-device-dashboard-view.page'),

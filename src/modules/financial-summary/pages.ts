@@ -17,11 +17,13 @@ export const financialSummaryPages = {
     load: () => import('./pages/digital-accountability/financial-summary-digital-accountability.page'),
     below: ['financial-summary'],
     portal: true,
+    notification: [],
   },
   'financial-summary': {
     load: () => import('./pages/index/financial-summary.page'),
     portal: true,
     swipeBack: true,
+    notification: [],
   },
   'financial-summary-overdue-collection': {
     load: () => import('./pages/overdue/collection/financial-summary-overdue-collection.page'),
@@ -34,6 +36,7 @@ export const financialSummaryPages = {
     portal: true,
     below: ['financial-summary'],
     swipeBack: true,
+    notification: [],
   },
   'financial-summary-overdue-unit': {
     load: () => import('./pages/overdue/unit/financial-summary-overdue-unit.page'),
@@ -53,11 +56,13 @@ export const financialSummaryPages = {
     portal: true,
     below: ['financial-summary'],
     swipeBack: true,
+    notification: [],
   },
   'financial-summary-report-finance-position': {
     load: () => import('./pages/report/finance-position/finance-position.page'),
     portal: true,
     below: ['financial-summary'],
+    notification: [],
   },
   'division-account': {
     load: () => import('./pages/select/division-account/division-account.page'),
@@ -69,12 +74,14 @@ export const financialSummaryPages = {
     portal: true,
     below: ['financial-summary'],
     swipeBack: true,
+    notification: [],
   },
   'financial-summary-revenue-expenses': {
     load: () => import('./pages/revenue-expenses/revenue-expenses.page'),
     portal: true,
     below: ['financial-summary'],
     swipeBack: true,
+    notification: [],
   },
   'financial-summary-group-view': {
     load: () => import('./pages/group-view/financial-summary-group-view.page'),

@@ -1,5 +1,5 @@
 import type { Page } from '@/app/pages';
 
 export const mePages = {
-  me: { load: () => import('./pages/index/me.page'), swipeBack: true },
+  me: { load: () => import('./pages/index/me.page'), swipeBack: true, notification: [] },
 } satisfies Record<string, Page>;

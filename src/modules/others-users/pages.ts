@@ -5,6 +5,7 @@ export const othersUsersPages = {
     load: () => import('./pages/registrations/users-registrations.page'),
     portal: true,
     swipeBack: true,
+    notification: [],
   },
   'others-users-form': {
     load: () => import('./pages/form/others-users-form.page'),

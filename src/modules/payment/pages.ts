@@ -7,7 +7,7 @@ export const paymentPages = {
     portal: true,
     below: ['payment'],
   },
-  'paybox': { load: () => import('./pages/paybox/paybox.page'), portal: true, below: ['payment'] },
+  'paybox': { load: () => import('./pages/paybox/paybox.page'), portal: true, below: ['payment'], notification: [] },
   'select-supplier': {
     load: () => import('./pages/select-supplier/select-supplier.page'),
     portal: true,
@@ -28,5 +28,6 @@ export const paymentPages = {
     portal: true,
     below: ['payment'],
     swipeBack: true,
+    notification: [],
   },
 } satisfies Record<string, Page>;

@@ -9,6 +9,7 @@ export const realEstateUserPages = {
   'real-estate-user': {
     load: () => import('./pages/index/real-estate-user.page'),
     swipeBack: true,
+    notification: [],
   },
   'real-estate-user-tenant': {
     load: () => import('./pages/tenant/real-estate-user-tenant.page'),

@@ -1,7 +1,7 @@
 import type { Page } from '@/app/pages';
 
 export const userUnitPages = {
-  'user-unit': { load: () => import('./pages/index/user-unit.page'), portal: true, swipeBack: true },
+  'user-unit': { load: () => import('./pages/index/user-unit.page'), portal: true, swipeBack: true, notification: [] },
   'user-unit-view-from-unit': {
     load: () => import('./pages/view-from-unit/user-unit-view-from-unit.page'),
     needs: 'id_unit',
