@@ -37,8 +37,8 @@ import { FollowEnd } from './follow-end.component';
 import { MessageCompose } from './message-compose.component';
 
 /**
- * The comments on something, to read and to add to. Its close button hands back the comments as they then are; those
- * that the user has written here have no `id_comment`. Going back hands back nothing.
+ * The comments on something, to read and to add to. Leaving it hands back the comments as they then are; those that the
+ * user has written here have no `id_comment`.
  */
 @Component({
   selector: 'q-comment-modal',

@@ -10,11 +10,15 @@ export class DocumentProvider {
   private readonly api = inject(ApiProvider);
   private readonly configLoader = inject(ConfigLoader);
 
-  getConfiguration(): Observable<DocumentConfiguration | null> {
+  getConfiguration(): Observable<DocumentConfiguration> {
     const flags = ['has_manager_access', 'resident_hide_document_date'];
-    return this.configLoader
-      .load<{ document?: DocumentConfiguration }>({ document: flags })
-      .pipe(map(({ value }) => value.document ?? null));
+    return this.configLoader.load<{ document?: Partial<DocumentConfiguration> }>({ document: flags }).pipe(
+      // A flag that the platform leaves out is off.
+      map(({ value: { document } }) => ({
+        has_manager_access: !!document?.has_manager_access,
+        resident_hide_document_date: !!document?.resident_hide_document_date,
+      })),
+    );
   }
 
   get(id_document: number): Observable<PortalDocument | null> {

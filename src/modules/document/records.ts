@@ -57,6 +57,6 @@ export interface DocumentAccessOptions {
 
 /** What the portal lets the user do with documents, and know of them. */
 export interface DocumentConfiguration {
-  has_manager_access?: boolean;
-  resident_hide_document_date?: boolean;
+  has_manager_access: boolean;
+  resident_hide_document_date: boolean;
 }

@@ -25,7 +25,7 @@ export interface GeneralLedgerMonth {
 export interface BalanceMonth {
   /** "MAR" */
   label: string;
-  /** "março 2026" */
+  /** "Março 2026" */
   title: string;
   month: number;
   year: number;

@@ -152,7 +152,7 @@ export default class ProviderIndexPage {
         t('common.ok'),
       );
     });
-    // After a failure too, for the same reason.
+    // After a failure too: only the answer may have been lost.
     await this.links.refresh(links =>
       links?.map(link => (isDone && link === disabled ? { ...link, gateway: null } : link)),
     );
