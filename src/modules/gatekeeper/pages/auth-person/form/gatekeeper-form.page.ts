@@ -228,8 +228,10 @@ export default class GatekeeperFormPage implements OnInit {
     const tooYoung = this.gate.value()?.has_verify_age?.[this.isVisitor() ? 'visitant' : 'service_provider'];
     if (isSet(tooYoung)) return this.review(t('common.form_review_verify_age'));
     if (this.form.invalid) {
-      const { documents } = this.form.controls;
-      return this.review(t(`common.${documents.invalid ? 'form_review_validators' : 'form_review'}`));
+      const { documents, ...others } = this.form.controls;
+      const isElsewhere = documents.invalid && Object.values(others).every(control => control.valid);
+      const message = t(`common.${documents.invalid ? 'form_review_validators' : 'form_review'}`);
+      return this.review(message, isElsewhere ? 'info' : 'data');
     }
     const visit = this.visit();
     const options = { body: () => this.getBody() };
@@ -253,10 +255,8 @@ export default class GatekeeperFormPage implements OnInit {
       );
   }
 
-  private review(message: string) {
-    const { documents, ...others } = this.form.controls;
-    const isElsewhere = documents.invalid && Object.values(others).every(control => control.valid);
-    this.tab.set(isElsewhere ? 'info' : 'data');
+  private review(message: string, tab: 'data' | 'info' = 'data') {
+    this.tab.set(tab);
     return this.pageProvider.showAlert(message, t('common.ops'), t('common.ok'));
   }
 
