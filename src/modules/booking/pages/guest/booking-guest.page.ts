@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, inpu
 import {
   type AbstractControl,
   FormArray,
-  FormControl,
+  type FormControl,
   NonNullableFormBuilder,
   ReactiveFormsModule,
   Validators,
@@ -31,7 +31,7 @@ import {
 import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import { Lines } from './lines.component';
+import { Lines, newLine } from './lines.component';
 
 const phoneValidator = ({ value }: AbstractControl<string>) => (!value || isPhone(value) ? null : { phone: true });
 
@@ -94,10 +94,8 @@ export default class BookingGuestPage implements OnInit {
     if (!guest) return;
     const { name, number_companions, phones, emails, has_access_key = true } = guest;
     this.form.patchValue({ name, number_companions: number_companions ?? 0, has_access_key });
-    const line = (text: string, validators = phoneValidator) =>
-      new FormControl(text, { nonNullable: true, validators });
-    for (const { number } of phones ?? []) this.form.controls.phones.push(line(number));
-    for (const { address } of emails ?? []) this.form.controls.emails.push(line(address, () => null));
+    for (const { number } of phones ?? []) this.form.controls.phones.push(newLine(number, phoneValidator));
+    for (const { address } of emails ?? []) this.form.controls.emails.push(newLine(address));
   }
 
   protected changeNumberCompanion(step: number) {

@@ -7,6 +7,9 @@ import { TextPipe } from '@/app/texts';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { MaskDirective } from '@/components/mask/mask.directive';
 
+export const newLine = (text: string, validators?: ValidatorFn) =>
+  new FormControl(text, { nonNullable: true, validators });
+
 /** Any number of phones or e-mail addresses. */
 @Component({
   selector: 'booking-lines',
@@ -53,6 +56,6 @@ export class Lines {
   readonly validator = input<ValidatorFn>();
 
   protected add() {
-    this.lines().push(new FormControl('', { nonNullable: true, validators: this.validator() }));
+    this.lines().push(newLine('', this.validator()));
   }
 }
