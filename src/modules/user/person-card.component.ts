@@ -20,7 +20,7 @@ import type { UserInfo } from './records';
   imports: [Avatar, List, Pending, Section],
   template: `
     <div class="person">
-      <q-avatar [name]="person().name" [photo]="person().photo" />
+      <q-avatar [name]="person().name" [photo]="person().photo || details().value()?.photo" />
       <h1>{{ person().name }}</h1>
       {{ (details().value() ?? person()).occupation }}
     </div>
