@@ -100,6 +100,10 @@ test.describe('the inbox', () => {
       'Classificados',
     ]);
     await page.getByRole('button', { name: 'Fechar' }).click();
+    // A message can be about more than these: that one can't write now is told.
+    await page.getByRole('button', { name: 'Nova mensagem' }).click();
+    await answer(page, 'Fora do ar');
+    await expect(page.locator('message-form-page')).toHaveCount(0);
 
     for (const route of ['GET message', 'GET message/boxes', 'GET message/fixed/get-all']) platform.mend(route);
     const pull = page.locator('message-index-page ion-refresher');

@@ -148,11 +148,11 @@ export default class MessageIndexPage {
 
   protected async create() {
     // Without them there is next to nothing to write about.
-    if (!this.menu.value()) await this.menu.reload();
+    const boxes = await this.menu.need();
     const portal = this.session.portal();
     // The user may have gone elsewhere meanwhile.
-    if (!portal || !this.nav.element.offsetParent) return;
-    const { categories: menu, indication_type_categories, provider_categories, is_manager } = this.boxes();
+    if (!boxes || !portal || !this.nav.element.offsetParent) return;
+    const { categories: menu, indication_type_categories, provider_categories, is_manager } = boxes;
     const created = await this.nav.modal(
       'message-form',
       { portal, menu, indication_type_categories, provider_categories, is_manager },
