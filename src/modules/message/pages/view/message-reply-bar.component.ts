@@ -110,7 +110,8 @@ export class MessageReplyBar {
   protected take(images: ImageEditorFile[]) {
     const size = images.reduce((sum, { file }) => sum + file.size, 0) / 1024 / 1024;
     if (size <= LIMIT) return this.images.set(images);
-    void this.pageProvider.showAlert(t('components.forms.item-file.file_upload_error_size', { size: LIMIT }));
+    const texts = 'modules.message.view.attachment_options';
+    void this.pageProvider.showAlert(t(`${texts}.limit`, { size: LIMIT }), t(`${texts}.too_large`), t('common.ok'));
   }
 
   private async chooseDocuments() {
