@@ -8,7 +8,7 @@ import { ItemSelectPage } from './item-select-page.component';
   imports: [ItemSelectPage, ReactiveFormsModule],
   template: `
     <form [formGroup]="form">
-      <q-item-select-page name="id_user" textField="name" label="Pessoa" component="user-unit-view-from-unit" />
+      <q-item-select-page name="id_user" textField="label" label="Pessoa" component="user-unit-view-from-unit" />
     </form>
   `,
 })
@@ -31,9 +31,10 @@ it('shows the record that was chosen on the other page for as long as the form h
   };
 
   expect(await text()).toBe('');
-  expect(await choose({ id_user: 7, name: 'Ana Souza' })).toBe('Ana Souza');
+  expect(await choose({ id_user: 7, name: 'Ana Souza', label: null })).toBe('Ana Souza');
+  expect(await choose({ id_user: 7, name: 'Ana Souza', label: 'Ana Souza - 32' })).toBe('Ana Souza - 32');
   expect(form.value).toEqual({ id_user: 7 });
-  expect(await choose()).toBe('Ana Souza');
+  expect(await choose()).toBe('Ana Souza - 32');
   form.setValue({ id_user: null });
   expect(await text()).toBe('');
   await choose({ id_user: 7, name: 'Ana Souza' });

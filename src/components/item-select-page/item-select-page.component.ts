@@ -22,7 +22,7 @@ export class ItemSelectPage {
   /** The control, and the field of the chosen record that it takes. */
   readonly name = input.required<string>();
   readonly label = input.required<string>();
-  /** The field of the chosen record that is shown. */
+  /** The field of the chosen record that is shown. Its name stands in for an empty one. */
   readonly textField = input.required<string>();
   /** A control that takes this text, where the platform wants it too. */
   readonly textName = input('');
@@ -39,7 +39,7 @@ export class ItemSelectPage {
   /** Nothing once the field has been emptied or the page has given it another value. */
   protected readonly text = computed(() => {
     const chosen = this.chosen();
-    return chosen[this.name()] === this.field.value() ? (chosen[this.textField()] as string) : '';
+    return chosen[this.name()] === this.field.value() ? ((chosen[this.textField()] || chosen['name']) as string) : '';
   });
 
   protected async selectOpen(): Promise<void> {

@@ -22,7 +22,7 @@ import type { UserUnit } from '@/modules/user/records';
             component="select-user-unit"
             [label]="portal().nomenclatures.user_single"
             [optionsToComponent]="{}"
-            [record]="record()"
+            [record]="responsible()"
           />
         } @else {
           <ion-select formControlName="id_user_unit" [label]="portal().nomenclatures.unit">
@@ -43,15 +43,6 @@ export class UnitField {
   readonly responsible = input<UserUnit>();
 
   protected readonly units = computed(() => unitsOf(this.portal()));
-  protected readonly record = computed(() => {
-    const responsible = this.responsible();
-    return (
-      responsible && {
-        ...responsible,
-        name_with_division_unit: responsible.name_with_division_unit ?? responsible.name,
-      }
-    );
-  });
 }
 
 /** The units into which the user may let somebody. */
