@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { formatDate, formatMoney, formatMonth, joinTexts, toDate } from '@/app/format';
@@ -15,7 +15,7 @@ import { PageProvider } from '@/providers/page.provider';
   imports: [IonTitle, IonToolbar, ListPage, TextPipe],
   template: `
     <q-list-page
-      [api]="'real_estate/billings/' + userProperty().id_re_user"
+      [api]="api()"
       [title]="userProperty().property.address"
       [config]="config"
       [empty]="'modules.real-estate-user.tenant.empty' | t"
@@ -31,6 +31,7 @@ import { PageProvider } from '@/providers/page.provider';
 export default class RealEstateUserTenantPage {
   readonly userProperty = input.required<RealEstateProperty>();
 
+  protected readonly api = computed(() => path`real_estate/billings/${this.userProperty().id_re_user}`);
   protected readonly config: ListConfig<RealEstateBilling> = {
     item: {
       iconLeft: 'cloud-download',
