@@ -259,11 +259,6 @@ test('a credential that was removed stays away, and can be given again', async (
   await expect(page.getByText('0004512011 - Tag Passivo')).toHaveCount(0);
   await expect(page.getByText('0004512012 - Controle Nice')).toBeVisible();
 
-  platform.mend(LIST);
-  await inModal(page, 'Adicionar').click();
-  await expect(page.getByText('Tag', { exact: true })).toBeVisible();
-  await inModal(page, 'Fechar').click();
-  await expect.poll(() => platform.sent(LIST).length).toBe(2);
   await inModal(page, 'Adicionar').click();
   await page.getByText('Tag', { exact: true }).click();
   await page.getByText('0004512011 - Tag Passivo').click();

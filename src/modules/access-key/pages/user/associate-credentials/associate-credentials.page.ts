@@ -52,7 +52,12 @@ export default class AssociateCredentialsPage {
   private readonly id_portal = inject(SessionProvider).idPortal()!;
 
   protected async associate() {
-    await this.nav.modal('associate-user-tag', { id_user: this.id_user(), credentials: this.free() }).closed;
+    const given = await this.nav.modal('associate-user-tag', { id_user: this.id_user(), credentials: this.free() })
+      .closed;
+    if (given) {
+      this.own.update(credentials => [...credentials, given]);
+      this.free.update(credentials => credentials.filter(({ id }) => id !== given.id));
+    }
     await this.refresh();
   }
 
@@ -63,7 +68,7 @@ export default class AssociateCredentialsPage {
     ]);
   }
 
-  private async remove({ id }: Credential) {
+  private async remove(removed: Credential) {
     const sure = await this.pageProvider.confirm({
       title: t('modules.message.messages.associate.credential_remove_title'),
       message: t('modules.message.messages.associate.credential_remove_confirmation'),
@@ -72,9 +77,10 @@ export default class AssociateCredentialsPage {
     });
     if (!sure) return;
     const failed = { text: t('modules.message.messages.associate.credential_remove_error') };
-    const credential = path`access-control/user/delete-tag/${this.id_portal}/${this.id_user()}/${id}`;
+    const credential = path`access-control/user/delete-tag/${this.id_portal}/${this.id_user()}/${removed.id}`;
     if ((await this.pageProvider.waitFor(this.api.delete(credential), { failed })) === undefined) return;
-    this.own.update(credentials => credentials.filter(credential => credential.id !== id));
+    this.own.update(credentials => credentials.filter(({ id }) => id !== removed.id));
+    this.free.update(credentials => [...credentials, removed]);
     void this.pageProvider.showToast(t('modules.message.messages.associate.credential_remove_success'));
     await this.refresh();
   }

@@ -13,7 +13,7 @@ import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** Gives a person one of the credentials that nobody has yet. */
+/** Gives a person one of the credentials that nobody has yet, and hands it back. */
 @Component({
   selector: 'associate-user-tag-page',
   imports: [Empty, Header, IonButton, IonContent, IonFooter, List, TextPipe],
@@ -42,6 +42,7 @@ import { SessionProvider } from '@/providers/session.provider';
 export default class AssociateUserTagPage {
   readonly id_user = input.required<number>();
   readonly credentials = input<Credential[]>([]);
+  readonly nav = inject(Nav<Credential>);
 
   protected readonly search = signal('');
   protected readonly found = computed(() =>
@@ -57,13 +58,12 @@ export default class AssociateUserTagPage {
     item: { title: describeCredential, ticked: ({ id }) => id === this.chosen(), textWrap: true },
   };
 
-  private readonly nav = inject(Nav);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly id_portal = inject(SessionProvider).idPortal()!;
 
   protected async associate() {
-    const credential = this.chosen();
+    const credential = this.credentials().find(({ id }) => id === this.chosen());
     if (!credential)
       return void this.pageProvider.showToast(t('modules.message.messages.associate.credential_associate_empty'));
     const sure = await this.pageProvider.confirm({
@@ -73,13 +73,14 @@ export default class AssociateUserTagPage {
       no: t('common.cancel'),
     });
     if (!sure) return;
-    const body = { id_portal: this.id_portal, id_user: this.id_user(), credential };
+    const body = { id_portal: this.id_portal, id_user: this.id_user(), credential: credential.id };
     const failed = { text: t('modules.message.messages.associate.credential_associate_error') };
     const request = this.api.post('access-control/user/add-user-tag', body);
     if ((await this.pageProvider.waitFor(request, { failed })) === undefined) return;
     await this.pageProvider.modalSuccess(
       this.nav,
       t('modules.message.messages.associate.credential_associate_success'),
+      credential,
     );
   }
 }
