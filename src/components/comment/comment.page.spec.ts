@@ -131,17 +131,21 @@ describe('the comments', () => {
     await vi.waitFor(() => expect(shown()).toEqual([]));
   });
 
-  it('are read again and again, also after a failure, until the page is left', async () => {
+  it('are read again and again, also after a failure, as long as the user looks', async () => {
     const reload = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue([ana]);
     await open({ reload, reload_interval: 10, canSend: null });
     expect(page.querySelector('textarea')).toBeNull();
+    page.dispatchEvent(new Event('ionViewWillEnter'));
     await vi.waitUntil(() => reload.mock.calls.length > 2);
     await fixture.whenStable();
     expect(shown()).toEqual(['Bom dia']);
 
-    fixture.destroy();
-    reload.mockClear();
-    await new Promise(resolve => setTimeout(resolve, 50));
-    expect(reload).not.toHaveBeenCalled();
+    for (const leave of [() => page.dispatchEvent(new Event('ionViewWillLeave')), () => fixture.destroy()]) {
+      leave();
+      reload.mockClear();
+      await new Promise(resolve => setTimeout(resolve, 50));
+      expect(reload).not.toHaveBeenCalled();
+      page.dispatchEvent(new Event('ionViewWillEnter'));
+    }
   });
 });

@@ -20,7 +20,8 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { firstValueFrom, repeat, switchMap, timer } from 'rxjs';
+import { filter, firstValueFrom, repeat, switchMap, timer } from 'rxjs';
+import { awake } from '@/app/awake';
 import { Nav } from '@/app/nav';
 import type { User } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
@@ -96,6 +97,7 @@ export default class CommentModalPage implements OnInit {
   private readonly session = inject(SessionProvider);
   private readonly ws = inject(WsProvider);
   private readonly destroyed = inject(DestroyRef);
+  private readonly isAwake = awake();
   private loads = 0;
   private isLoading = false;
 
@@ -104,6 +106,7 @@ export default class CommentModalPage implements OnInit {
     if (interval > 0)
       timer(interval)
         .pipe(
+          filter(() => this.isAwake()),
           switchMap(() => this.load().catch(() => undefined)),
           repeat(),
           takeUntilDestroyed(this.destroyed),
