@@ -63,7 +63,6 @@ describe('SessionProvider', () => {
     await session.registerProductLedGrowth('camera');
     expect(await session.getSession()).toBeNull();
     expect(await session.getPortal()).toBeNull();
-    expect(await session.hasProductLedGrowth('camera')).toBe(true);
   });
 
   it('brings nothing back of what another tab has ended', async () => {

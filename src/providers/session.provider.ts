@@ -99,10 +99,6 @@ export class SessionProvider {
     return (await this.read())?.app ?? freshApp();
   }
 
-  async hasProductLedGrowth(key: string): Promise<boolean> {
-    return (await this.read())?.plg[key] ?? false;
-  }
-
   /** Adds what the given user holds to the stored one; with `replace`, starts a new record that holds only this user. */
   registerUser(user: User, replace = false): Promise<void> {
     if (replace) this.sessions++;
