@@ -180,7 +180,7 @@ test('labels leave out what the platform has not sent, and codes without a word'
 
   const ana = platform.data.users[0]!;
   const gap = null as unknown as string;
-  Object.assign(ana.vehicles[0]!, { model: null, type: null });
+  Object.assign(ana.vehicles[0]!, { model: null, type: null, armored: 1 });
   Object.assign(ana, { pets: null });
   Object.assign(ana.devices[0]!, { manufacturer: null, version: null });
   await open('resident', 'me', {});
@@ -195,6 +195,7 @@ test('labels leave out what the platform has not sent, and codes without a word'
   await page.getByRole('button', { name: 'Alterar' }).click();
   await choose(shown, 'Tipo', 'Automóvel');
   await expect(shown.getByRole('button', { name: 'Marca' })).toBeVisible();
+  await expect(shown.getByRole('switch', { name: 'Veículo blindado?' })).toBeChecked();
 
   // Without names for what people are there, they can still be registered.
   platform.fail('GET portal/profiles', { status: 204 });
