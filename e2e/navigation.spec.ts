@@ -265,7 +265,8 @@ test('a refused token ends the session for good', async ({ page, open, platform 
   await open('resident', 'faq');
   await expect(page.getByText('Quem é o síndico?')).toBeVisible();
   await leave(page).click();
-  platform.fail('GET faq', { status: 401, body: { code: 401, description: 'Sua sessão expirou.' } });
+  // The platform may leave its own code out.
+  platform.fail('GET faq', { status: 401, body: { description: 'Sua sessão expirou.' } });
   await page.getByRole('button', { name: 'Ajuda' }).click();
   await expect(alert(page)).toContainText('Sua sessão expirou.');
   await page.getByRole('button', { name: 'Ok' }).click();

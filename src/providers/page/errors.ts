@@ -96,5 +96,5 @@ export function isSessionRefused(error: unknown): boolean {
 export function getErrorCode(error: unknown): number | undefined {
   if (!(error instanceof HttpErrorResponse)) return undefined;
   const body = error.error as ApiError | null;
-  return body?.description ? body.code : error.status;
+  return (body?.description ? body.code : undefined) ?? error.status;
 }
