@@ -16,6 +16,7 @@ describe('a notification', () => {
     setRoot: vi.fn(),
   };
   const portals = { verifyIfActualPortalIsTheSameAndChange: vi.fn() };
+  const showError = vi.fn();
   let push: PushProvider;
   let http: HttpTestingController;
 
@@ -28,7 +29,7 @@ describe('a notification', () => {
         provideHttpClientTesting(),
         { provide: Navigation, useValue: navigation },
         { provide: PortalProvider, useValue: portals },
-        { provide: PageProvider, useValue: { showError: vi.fn(), showAlert: vi.fn() } },
+        { provide: PageProvider, useValue: { showError } },
       ],
     });
     push = TestBed.inject(PushProvider);
@@ -81,7 +82,7 @@ describe('a notification', () => {
     expect(navigation.push).toHaveBeenCalledOnce();
   });
 
-  it('fetches the record that it is about, and falls back to the list', async () => {
+  it('fetches the record that it is about, and says why when it does not come', async () => {
     const opened = receive({ module: 'message', id_portal: 3, data: { id_message: 12 } });
     const request = await vi.waitFor(() => http.expectOne('/v1/message/12?id_portal=3'));
     request.flush({ id_message: 12 });
@@ -92,6 +93,7 @@ describe('a notification', () => {
     (await vi.waitFor(() => http.expectOne('/v1/message/13?id_portal=3'))).flush({}, { status: 404, statusText: 'No' });
     await missed;
     expect(navigation.push).toHaveBeenLastCalledWith('messages');
+    expect(showError).toHaveBeenCalledOnce();
 
     navigation.push.mockClear();
     const deleted = receive({ module: 'maintenance', data: { id_maintenance: 14 } });
@@ -101,6 +103,7 @@ describe('a notification', () => {
     });
     await deleted;
     expect(navigation.push.mock.calls).toEqual([['home-default']]);
+    expect(showError).toHaveBeenCalledTimes(2);
 
     // Who is reading the message sees the news there.
     navigation.push.mockClear();
