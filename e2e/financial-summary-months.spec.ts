@@ -35,6 +35,9 @@ test('the months follow the year and the divisions that the user chooses', async
     'idDivision=11%2C13&year=2026',
     'idDivision=&year=2024',
   ]);
+  await page.getByRole('button', { name: /^MAR / }).click();
+  await page.getByRole('button', { name: /^Pequenas compras/ }).click();
+  await expect.poll(() => platform.sent(`GET ${books}/list_transactions`)[0]?.path).toContain('&id_divisions=11&');
 });
 
 test('a month without groups asks for them, and opens once for a user who still waits', async ({

@@ -32,6 +32,9 @@ test('a manager pairs blocks and units with one of the portal’s locker systems
     expect(path).toContain('?id_portal=1&id_install=2');
     expect(headers['has-category']).toBe('smart_locker');
   }
+  // The lockers get the whole record of a new block.
+  const block = { id_division: 16, id_portal: 1, name: 'Torre Manacá (em obras)' };
+  expect(platform.sent(relay).map(({ body }) => (body as { body: unknown }).body)).toContainEqual(block);
 });
 
 test('the units of lockers without blocks match by the names of both', async ({ page, open, platform }) => {

@@ -12,10 +12,8 @@ export interface Division {
 /** A block as the platform lists it, with its name in either field. */
 export type DivisionRow = Omit<Division, 'name'> & { name?: string; division?: string };
 
-export const divisionOf = ({ id_division, name, division }: DivisionRow): Division => ({
-  id_division,
-  name: name ?? division ?? '',
-});
+/** What else there is in the record stays in it: other systems get it whole. */
+export const divisionOf = (row: DivisionRow): Division => ({ ...row, name: row.name ?? row.division ?? '' });
 
 /** The blocks of a portal. */
 @Injectable({ providedIn: 'root' })

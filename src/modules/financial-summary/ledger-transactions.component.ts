@@ -31,7 +31,7 @@ export class LedgerTransactions {
   protected readonly api = path`portal/${inject(SessionProvider).idPortal()!}/general_ledger_transaction/list_transactions`;
   protected readonly params = computed(() => {
     const { id: id_group, year, month, type } = this.group();
-    return { id_group, id_divisions: this.id_divisions(), year, month, type: type ?? '', page_size: 30 };
+    return { id_group, id_divisions: this.id_divisions() ?? '', year, month, type: type ?? '', page_size: 30 };
   });
   protected readonly transactions = signal<GeneralLedgerTransaction[]>([]);
   protected readonly rows = computed(() =>

@@ -92,6 +92,10 @@ export default class FinancialSummaryRevenueExpensesPage {
   );
   /** The divisions that the user has chosen, by their ids: "3,7". Another year starts with all that it has. */
   private readonly divisionsSelected = linkedSignal({ source: this.year, computation: () => '' });
+  /** The same with the ids of all, where the user has chosen none. */
+  private readonly idDivisions = computed(
+    () => this.divisionsSelected() || (this.divisions.value() ?? []).map(({ id_division }) => id_division).join(),
+  );
   protected readonly months = load(
     filter => this.api.getWithCache<GeneralLedgerMonth[]>(this.pathOf('realize_by_month'), filter),
     computed(() => {
@@ -156,7 +160,7 @@ export default class FinancialSummaryRevenueExpensesPage {
   protected async chooseDivisions() {
     const divisions = await this.divisions.need();
     if (!divisions || this.nav.isLeft) return;
-    const divisionsSelected = this.divisionsSelected() || divisions.map(({ id_division }) => id_division).join();
+    const divisionsSelected = this.idDivisions();
     const chosen = await this.nav.modal('division-account', { divisions, divisionsSelected }).closed;
     if (chosen && chosen !== divisionsSelected) this.divisionsSelected.set(chosen);
     else await this.months.reload();
@@ -169,7 +173,7 @@ export default class FinancialSummaryRevenueExpensesPage {
       type: 'month',
       data: { ...month, groups },
       months_groups: this.monthsGroups(),
-      id_divisions: this.divisionsSelected() || undefined,
+      id_divisions: this.idDivisions(),
     });
   }
 
