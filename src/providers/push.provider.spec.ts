@@ -17,6 +17,7 @@ describe('a notification', () => {
   };
   const portals = { verifyIfActualPortalIsTheSameAndChange: vi.fn() };
   const showError = vi.fn();
+  const close = vi.fn();
   let push: PushProvider;
   let http: HttpTestingController;
 
@@ -29,7 +30,7 @@ describe('a notification', () => {
         provideHttpClientTesting(),
         { provide: Navigation, useValue: navigation },
         { provide: PortalProvider, useValue: portals },
-        { provide: PageProvider, useValue: { showError } },
+        { provide: PageProvider, useValue: { showError, waiting: () => ({ close }) } },
       ],
     });
     push = TestBed.inject(PushProvider);
@@ -104,6 +105,13 @@ describe('a notification', () => {
     await deleted;
     expect(navigation.push.mock.calls).toEqual([['home-default']]);
     expect(showError).toHaveBeenCalledTimes(2);
+
+    await TestBed.inject(SessionProvider).registerPortal({ id_portal: 3 } as Portal);
+    await receive({ module: 'guest_list', event: 'saved', data: { id_booking: 15 } });
+    const listed = receive({ module: 'guest_list', event: 'showed', data: { id_booking: 15 } });
+    (await vi.waitFor(() => http.expectOne('/v1/booking/15/book?id_portal=3'))).flush({ id_book: 15 });
+    await listed;
+    expect(navigation.push).toHaveBeenLastCalledWith('booking-guests', { booking: { id_book: 15 } });
 
     // Who is reading the message sees the news there.
     navigation.push.mockClear();

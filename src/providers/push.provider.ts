@@ -7,7 +7,6 @@ import { homePage } from '@/app/home-page';
 import { Navigation } from '@/app/navigation';
 import { findPage } from '@/app/pages';
 import { ApiProvider } from './api.provider';
-import { PageProvider } from './page.provider';
 import { PortalProvider } from './portal.provider';
 import { SessionProvider } from './session.provider';
 
@@ -28,7 +27,7 @@ export interface PushPayload {
   url?: string;
 }
 
-/** What a feature does with a notification of its own. Runs where services can be injected. */
+/** What a feature does with a notification of its own. Runs where services can be injected, and tells what fails. */
 type PushAction = (payload: PushPayload) => unknown;
 
 /** Registers the phone for notifications and opens what a tapped one names. Loaded inside the native app only. */
@@ -37,7 +36,6 @@ export class PushProvider {
   private readonly api = inject(ApiProvider);
   private readonly session = inject(SessionProvider);
   private readonly portalProvider = inject(PortalProvider);
-  private readonly pageProvider = inject(PageProvider);
   private readonly navigation = inject(Navigation);
   private readonly injector = inject(Injector);
 
@@ -109,11 +107,7 @@ export class PushProvider {
     else if (external_url) await openAddress(external_url, external_url_target ?? '_blank');
     else if (Object.hasOwn(features.push, module)) {
       const { default: action } = await features.push[module as keyof typeof features.push]();
-      try {
-        await runInInjectionContext(this.injector, () => (action as PushAction)(payload));
-      } catch (error) {
-        await this.pageProvider.showError(error);
-      }
+      await runInInjectionContext(this.injector, () => (action as PushAction)(payload));
     }
   }
 

@@ -1,20 +1,14 @@
 import { inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
-import { Navigation } from '@/app/navigation';
-import { ApiProvider, path } from '@/providers/api.provider';
+import { openRecord } from '@/app/open-record';
+import { path } from '@/providers/api.provider';
 import type { PushPayload } from '@/providers/push.provider';
 import { SessionProvider } from '@/providers/session.provider';
-import type { Booking } from './records';
 
 /** Opens the guest list of a booking. */
-export default async ({ event, data }: PushPayload) => {
-  if (event !== 'showed') return;
-  const api = inject(ApiProvider);
-  const navigation = inject(Navigation);
+export default ({ event, data }: PushPayload) => {
   // The app is in the portal of the notification by now.
-  const portal = await inject(SessionProvider).getPortal();
-  if (!portal) return;
-  const { id_portal } = portal;
-  const address = path`booking/${Number(data?.['id_booking'])}/book`;
-  await navigation.push('booking-guests', { booking: await firstValueFrom(api.get<Booking>(address, { id_portal })) });
+  const id_portal = inject(SessionProvider).idPortal();
+  if (event !== 'showed' || !id_portal) return undefined;
+  const record = path`booking/${Number(data?.['id_booking'])}/book?id_portal=${id_portal}`;
+  return openRecord(record, 'booking-guests', 'booking');
 };
