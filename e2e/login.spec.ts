@@ -71,6 +71,9 @@ test('a sign-in that fails says why, and can be tried again', async ({ page, pla
   await signIn(page, lucas.user, 'condominio');
   await answer(page, 'Usuário ou senha inválidos.');
   expect(platform.sent('POST auth/login')).toHaveLength(1);
+  platform.fail('POST auth/login', { status: 401, body: { code: 401, description: 'Acesso recusado.' } });
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await answer(page, 'Acesso recusado.');
   platform.fail('POST auth/login', { status: 0 });
   await signIn(page, lucas.user, lucas.password);
   await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');

@@ -27,7 +27,8 @@ export class LoginProvider {
     await this.session.clearSession();
     const { app_key: key, version } = environment;
     const body = { ...credentials.value, key, version, device: await deviceInfo() };
-    await this.pageProvider.create<User>(path, credentials, user => this.enter(user), { body });
+    // There is nobody yet whom a refusal could sign out: the form stays.
+    await this.pageProvider.create<User>(path, credentials, user => this.enter(user), { body, guest: true });
   }
 
   private async enter(user: User) {

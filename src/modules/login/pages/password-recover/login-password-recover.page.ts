@@ -45,8 +45,7 @@ export default class LoginPasswordRecoverPage {
   private readonly pageProvider = inject(PageProvider);
 
   protected send() {
-    return this.pageProvider.create('auth/recover-password', this.passwordRecoverForm, () =>
-      this.pageProvider.modalSuccess(this.nav, t('modules.login.password_recover.email_sent')),
-    );
+    const done = () => this.pageProvider.modalSuccess(this.nav, t('modules.login.password_recover.email_sent'));
+    return this.pageProvider.create('auth/recover-password', this.passwordRecoverForm, done, { guest: true });
   }
 }
