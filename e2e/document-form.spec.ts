@@ -121,6 +121,11 @@ test('a change of a document leaves alone what its form does not touch', async (
 });
 
 test('the short form posts a document too', async ({ page, open, platform }) => {
+  platform.fail('GET portal/:id/document-type', { status: 204 });
+  for (const form of ['document-upload-form', 'document-form']) {
+    await open('manager', form, {});
+    await expect(page.getByText('Não existem categorias de documentos cadastradas.')).toBeVisible();
+  }
   platform.fail('GET portal/:id/document-type', { status: 0 });
   await open('manager', 'document-form', {});
   await page.getByRole('button', { name: 'Tentar novamente' }).waitFor();

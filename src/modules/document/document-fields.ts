@@ -8,8 +8,8 @@ export const textFields: () => Field<{ name: string; description: string }>[] = 
   { name: 'description', label: t('modules.document.fields.description'), type: 'textarea' },
 ];
 
-export const typeField = (types: DocumentType[] | null): Field<{ id_document_type: number | '' }> => ({
+export const typeField = (types: DocumentType[]): Field<{ id_document_type: number | '' }> => ({
   name: 'id_document_type',
   label: t('modules.document.fields.type'),
-  options: types?.map(({ id_document_type: code, name: label }) => ({ code, label })),
+  options: types.map(({ id_document_type: code, name: label }) => ({ code, label })),
 });

@@ -11,8 +11,10 @@ export class DocumentTypeProvider {
   private readonly cache = inject(CacheProvider);
 
   /** Those that documents can be put into. */
-  findAll(id_portal: number): Observable<DocumentType[] | null> {
-    return this.api.get(path`portal/${id_portal}/document-type`, { active: 1 });
+  findAll(id_portal: number): Observable<DocumentType[]> {
+    return this.api
+      .get<DocumentType[] | null>(path`portal/${id_portal}/document-type`, { active: 1 })
+      .pipe(map(types => types ?? []));
   }
 
   /**

@@ -30,7 +30,7 @@ import { SessionProvider } from '@/providers/session.provider';
           <q-send-button />
         </form>
       } @else {
-        <q-pending [of]="fields" />
+        <q-pending emptyIcon="folder" [of]="fields" [empty]="'modules.document.index.typeEmpty' | t" />
       }
     </ion-content>
   `,
@@ -48,7 +48,7 @@ export default class DocumentFormPage {
   protected readonly fields = load(() =>
     this.documentTypeProvider
       .findAll(this.session.idPortal()!)
-      .pipe(map((types): Field<typeof this.form.value>[] => [...textFields(), typeField(types)])),
+      .pipe(map((types): Field<typeof this.form.value>[] => (types.length ? [...textFields(), typeField(types)] : []))),
   );
 
   private readonly documentTypeProvider = inject(DocumentTypeProvider);

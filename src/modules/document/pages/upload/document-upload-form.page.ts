@@ -70,7 +70,12 @@ export default class DocumentUploadFormPage implements OnInit {
     const types = this.documentTypeProvider.findAll(id_portal);
     const access = this.documentProvider.getWhoCanAccess(id_portal);
     return forkJoin([types, access]).pipe(
-      map(([types, access]) => ({ texts: textFields(), choices: this.getChoices(types, access) })),
+      map(([all, access]) => {
+        const types = all.filter(({ active }) => active);
+        // Without a directory there is no place for a new document.
+        if (!types.length && !this.document()) return null;
+        return { texts: textFields(), choices: this.getChoices(types, access) };
+      }),
     );
   });
   protected readonly notice: Field<typeof this.form.value>[] = [
@@ -136,12 +141,9 @@ export default class DocumentUploadFormPage implements OnInit {
     });
   }
 
-  private getChoices(
-    types: DocumentType[] | null,
-    access: DocumentAccessOptions | null,
-  ): Field<typeof this.form.value>[] {
+  private getChoices(types: DocumentType[], access: DocumentAccessOptions | null): Field<typeof this.form.value>[] {
     return [
-      typeField(types?.filter(({ active }) => active) ?? null),
+      typeField(types),
       {
         name: 'access_level',
         label: t('modules.document.fields.access_level'),
