@@ -74,8 +74,13 @@ test('a manager announces a draw for chosen units of 500, and changes it', async
   await expect(form).toContainText('102 - Bloco 3, 903 - Bloco 7');
   await tap(page, 'Enviar');
   await expect(page.getByText('Sorteio alterado com sucesso')).toBeVisible();
+  platform.fail('GET portal/:id/division', { status: 204 });
   await row(page, 'Vaga nova').click();
   await tap(page, 'Editar');
+  await choose(form, 'Grupos participantes', 'Por divisão');
+  await form.getByRole('button', { name: /^Divisões/ }).click();
+  await expect(page.getByText('Nenhum registro localizado')).toBeVisible();
+  await tap(page, 'Fechar');
   await choose(form, 'Grupos participantes', 'Todos');
   await tap(page, 'Enviar');
   const sent = () => platform.sent('PUT drawing/:uuid').map(({ body }) => body);

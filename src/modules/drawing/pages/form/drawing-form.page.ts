@@ -114,8 +114,8 @@ export default class DrawingFormPage implements OnInit {
   }
 
   protected async choose({ name, label: title, chosen }: NonNullable<ReturnType<typeof this.participants>>) {
-    const options = await this[name].need();
-    if (!options) return;
+    const options = (await this[name].need()) ?? [];
+    if (this[name].error()) return;
     const ids = await this.nav.modal('drawing-participants', { title, options, chosen }).closed;
     if (!ids) return;
     const control = this.form.controls[name];
