@@ -147,19 +147,19 @@ export default class DocumentUploadFormPage implements OnInit {
       {
         name: 'access_level',
         label: t('modules.document.fields.access_level'),
-        options: access?.access_levels ?? null,
+        options: access?.access_levels,
       },
       {
         name: 'profiles',
         label: t('modules.document.form.who_can_access.profiles'),
-        options: access?.profiles?.map(profile => ({ code: profile, label: profile })) ?? null,
+        options: access?.profiles?.map(profile => ({ code: profile, label: profile })),
         multiple: true,
         shown: ({ access_level }) => access_level === 'profile',
       },
       {
         name: 'groups',
         label: t('modules.document.form.who_can_access.groups'),
-        options: access?.groups?.map(({ id_group, name }) => ({ code: id_group, label: name })) ?? null,
+        options: access?.groups?.map(({ id_group, name }) => ({ code: id_group, label: name })),
         multiple: true,
         shown: ({ access_level }) => access_level === 'administration',
       },
