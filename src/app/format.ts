@@ -39,10 +39,16 @@ export const monthNames = (ptBr.months as string[]).map(capitalize);
 /** "JAN" to "DEZ", for charts. */
 export const monthLabels = monthNames.map(name => name.slice(0, 3).toUpperCase());
 
+/** By their decimal places: each takes long to make. */
+const numberFormats: Intl.NumberFormat[] = [];
+
 /** An amount as "1.234,50", with the prefix as "R$ 1.234,50" on one line. What is no number counts as zero. */
 export function formatMoney(value: unknown, places = 2, prefix = false): string {
   const digits = Math.abs(places);
-  const format = new Intl.NumberFormat('pt-BR', { minimumFractionDigits: digits, maximumFractionDigits: digits });
+  const format = (numberFormats[digits] ??= new Intl.NumberFormat('pt-BR', {
+    minimumFractionDigits: digits,
+    maximumFractionDigits: digits,
+  }));
   return `${prefix ? 'R$\u00a0' : ''}${format.format(Number(value) || 0)}`;
 }
 

@@ -5,7 +5,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { isNative, openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
 import { Nav } from '@/app/nav';
-import { Navigation } from '@/app/navigation';
+import { Navigation, PageLoader } from '@/app/navigation';
 import type { MenuEntry } from '@/app/records';
 import { openSignUp } from '@/app/sign-up';
 import { t } from '@/app/texts';
@@ -50,6 +50,10 @@ export default class MenuSelectionPage {
   protected readonly user = this.session?.user;
   protected readonly portal = this.session?.portal;
   protected readonly entries = this.session ? this.generateSecondaryMenu() : [];
+
+  constructor() {
+    inject(PageLoader).preload('me');
+  }
 
   protected async open({ page }: MenuEntry) {
     await this.nav.close();
