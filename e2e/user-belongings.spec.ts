@@ -101,6 +101,22 @@ test('a form whose options do not come says so, and can be tried again or left',
   await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
 });
 
+test('ids that are texts name their records as numbers do', async ({ page, open, platform }) => {
+  const { vehicles, devices } = platform.data.users[0]!;
+  Object.assign(vehicles[0]!.brand!, { id_vehicle_brand: '6' });
+  Object.assign(devices[0]!, { id_device: 'a1b2' });
+  await open('resident', 'me');
+  await page.getByRole('tab', { name: 'Veículos' }).click();
+  await page.getByText('Honda Fit').click();
+  await page.getByRole('button', { name: 'Alterar' }).click();
+  await expect(page.getByRole('button', { name: 'Marca' })).toHaveAccessibleName(/Honda/);
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await page.locator('user-belongings').last().locator('q-list-row').first().click();
+  await page.getByRole('button', { name: 'Apagar' }).click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect.poll(() => platform.sent('DELETE me/device/a1b2')).toHaveLength(1);
+});
+
 test('a pet is registered with a picture, changed and removed', async ({ page, open, platform }) => {
   await open('manager', 'me');
   await page.getByRole('tab', { name: 'Veículos' }).click();

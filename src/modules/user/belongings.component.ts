@@ -65,7 +65,7 @@ export class Belongings<T extends object> {
     const { name, id, title } = this.kind();
     const message = t(`modules.user.other-form.${name}.confirm_delete`);
     if (!(await this.pageProvider.confirm({ title: title(record), message }))) return;
-    await this.pageProvider.delete(path`me/${name}/${Number(record[id])}`, () => {
+    await this.pageProvider.delete(path`me/${name}/${record[id] as string | number}`, () => {
       this.records.update(records => records.filter(other => other !== record));
       return this.pageProvider.showToast(t(`modules.user.other-form.${name}.message_success`));
     });
