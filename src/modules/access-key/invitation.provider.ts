@@ -59,7 +59,11 @@ export class InvitationProvider {
     return (this.asked.get(link) ?? this.ask(link)).pipe(
       switchMap(invitation => {
         if (!invitation) return of(null);
-        return this.getFields(invitation.portal.id_portal).pipe(map(fields => ({ invitation, fields: fields ?? [] })));
+        // What this app does not know the guest can't fill in.
+        const isKnown = ({ name }: VisitorFormField) => ['visitor_cpf', 'visitor_rg', 'visitor_cnh'].includes(name);
+        return this.getFields(invitation.portal.id_portal).pipe(
+          map(fields => ({ invitation, fields: fields?.filter(isKnown) ?? [] })),
+        );
       }),
     );
   }
