@@ -5,7 +5,12 @@ test('the portal tells who runs it', async ({ page, open, platform }) => {
   await open('resident', 'about');
   await expect(page.getByText('Estamos em manutenção.')).toBeVisible();
   await expect(page.getByText('nenhuma informação cadastrada')).toHaveCount(0);
-  platform.mend('GET portal/:id/about');
+  // The platform's lists may have empty entries.
+  const users = platform.data.about[1]!;
+  platform.fail('GET portal/:id/about', {
+    status: 200,
+    body: { users: { ...users, employees: [null, ...users.employees] } },
+  });
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
 
   const headings = page.getByRole('heading', { level: 2 });

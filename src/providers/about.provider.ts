@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import { searchIn } from '@/app/search';
 import { ApiProvider, path } from './api.provider';
 
@@ -46,8 +46,18 @@ export class AboutProvider {
   private readonly api = inject(ApiProvider);
 
   get(id_portal?: number): Observable<{ users: PortalAdministration } | null> {
-    return this.api.get(path`portal/${id_portal!}/about`);
+    return this.api
+      .get<{ users: PortalAdministration } | null>(path`portal/${id_portal!}/about`)
+      .pipe(map(about => about && { users: leaveOutGaps(about.users) }));
   }
+}
+
+/** The platform's lists may have empty entries. */
+function leaveOutGaps(administration: PortalAdministration): PortalAdministration {
+  const fields = Object.entries(administration ?? {});
+  return Object.fromEntries(
+    fields.map(([name, people]) => [name, Array.isArray(people) ? people.filter(Boolean) : people]),
+  );
 }
 
 /** Those who can be chosen. Of some the platform knows the name only. */

@@ -76,7 +76,7 @@ export default class MessageAdministrationPage {
         groups?.some(({ id_group }) => allowed.groups?.includes(Number(id_group))),
       );
     return {
-      manager: allowed.manager && manager ? [manager] : [],
+      manager: allowed.manager && manager?.name ? [manager] : [],
       boardMembers: inGroups(boardMembers),
       providers: (providers ?? []).filter(
         one => one && (allowed.providers?.includes(one.id_provider_portal) || isChosen(one.id_provider_portal)),
@@ -93,12 +93,12 @@ export default class MessageAdministrationPage {
       { rows: find(manager).map(person => this.toManager(person)) },
       this.toSection('modules.message.index.nomenclature.boardmembers', find(boardMembers)),
       {
-        rows: find(providers).map(({ id_provider_portal: id, name, photo, activities = [] }) => ({
+        rows: find(providers).map(({ id_provider_portal: id, name, photo, activities }) => ({
           name,
           photo,
           section: t('modules.message.index.nomenclature.providers'),
           subtitle: activities
-            .filter(({ inactivated_at }) => !inactivated_at)
+            ?.filter(({ inactivated_at }) => !inactivated_at)
             .map(({ activitie }) => activitie)
             .join(', '),
           isTicked: () => this.to().has('providers', id),
@@ -141,11 +141,11 @@ export default class MessageAdministrationPage {
   }
 
   private toRow(person: AdministrationPerson): Row {
-    const { name, photo, groups = [] } = person;
+    const { name, photo, groups } = person;
     return {
       name,
       photo,
-      subtitle: groups.map(group => group.name).join(', '),
+      subtitle: groups?.map(group => group.name).join(', '),
       isTicked: () => this.isTicked(person),
       toggle: () => this.toggle([person]),
     };
