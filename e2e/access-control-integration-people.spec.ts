@@ -144,4 +144,10 @@ test("a person's own access profile is changed in the system, and nothing else o
   await expect(page.getByText('Perfil salvo!')).toBeVisible();
   const carlos = platform.data.accessControlIntegration[6]!.users.find(({ id_user }) => id_user === 3002)!;
   expect(carlos.access_profile![0]!.devices!.at(-1)).toMatchObject({ id_device: 3, selected: true });
+  // The system may know him by his documents only.
+  const { documents } = platform.data.users.find(({ id_user }) => id_user === 2)!;
+  const [asked] = platform
+    .sent('POST application/input-request/execute')
+    .filter(({ body }) => (body as { event: string }).event.endsWith('UserUnit\\Profile'));
+  expect(asked!.body).toMatchObject({ body: { id_user: 2, user: { documents } } });
 });

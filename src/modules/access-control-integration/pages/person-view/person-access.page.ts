@@ -8,6 +8,7 @@ import { Pending } from '@/components/pending/pending.component';
 import { AccessControlIntegrationProvider } from '@/modules/access-control-integration/access-control-integration.provider';
 import { AccessProfileEditor } from '@/modules/access-control-integration/access-profile-editor.component';
 import type { AccessProfile, VendorPerson } from '@/modules/access-control-integration/records';
+import { IntegrationUserProvider } from '@/modules/integration/integration-user.provider';
 import type { UserInfo, UserUnit } from '@/modules/user/records';
 import { ApplicationProvider } from '@/providers/application.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -36,8 +37,11 @@ export default class PersonAccessPage {
     this.applications.findInstalled('access_control').pipe(
       switchMap(({ portal, install }) => {
         const userUnit = this.user_unit();
+        // The system may know the resident by a document, which lists leave out.
         const profile: Observable<AccessProfile | null | undefined> = userUnit
-          ? this.integration.getProfile(portal.id_portal, userUnit)
+          ? this.userProvider
+              .info(portal.id_portal, userUnit.id_user)
+              .pipe(switchMap(user => this.integration.getProfile(portal.id_portal, { ...userUnit, user })))
           : this.find(install).pipe(map(person => person?.access_profile?.[0]));
         return profile.pipe(map(profile => ({ install, profile })));
       }),
@@ -48,6 +52,7 @@ export default class PersonAccessPage {
   private readonly applications = inject(ApplicationProvider);
   private readonly integration = inject(AccessControlIntegrationProvider);
   private readonly pageProvider = inject(PageProvider);
+  private readonly userProvider = inject(IntegrationUserProvider);
 
   /** The system stores whole people: whatever else it knows of this one stays as it is there now. */
   protected async save(profile: AccessProfile): Promise<void> {
