@@ -19,6 +19,7 @@ test('profiles open zones at their times, and stay as they were entered when the
   platform,
 }) => {
   const { profiles } = platform.data.accessControlIntegration[1]!;
+  Object.assign(profiles[0]!.zones![1]!, { selected: false, time_schedule: null });
   await open('manager', 'access-control-integration-index');
   await page.getByRole('button', { name: 'Perfis de acesso' }).first().click();
 
@@ -45,7 +46,7 @@ test('profiles open zones at their times, and stay as they were entered when the
     active: true,
     zones: [
       { id_zone: '1', name: 'Hall social', selected: true, time_schedule: always },
-      { id_zone: 2, name: 'Garagem', selected: false, time_schedule: always },
+      { id_zone: 2, name: 'Garagem', selected: true, time_schedule: always },
       { id_zone: 9, name: 'Portão antigo', selected: true, time_schedule: always },
       { id_zone: 3, name: 'Área da piscina', time_schedule: always },
       { id_zone: 4, name: 'Cobertura', selected: true, time_schedule: { id_schedule: 3, name: 'Fim de semana' } },

@@ -53,7 +53,7 @@ export interface AccessProfile {
   unique_id: string;
   name: string;
   active: boolean;
-  zones?: (Zone & { selected?: boolean; time_schedule?: TimeSchedule })[];
+  zones?: (Zone & { selected?: boolean; time_schedule?: TimeSchedule | null })[];
   devices?: (Device & { selected?: boolean })[];
 }
 

@@ -93,7 +93,8 @@ export class AccessProfileEditor {
       const others = all.filter(entry => !ids.has(idOf(entry)));
       // Whatever is ticked then has a schedule.
       const [time_schedule] = this.schedules();
-      return [...own, ...others.map(entry => (time_schedule ? { time_schedule, ...entry } : entry))];
+      const isOpen = (entry: ProfileEntry) => time_schedule && !entry.selected && !entry.time_schedule;
+      return [...own, ...others].map(entry => (isOpen(entry) ? { ...entry, time_schedule } : entry));
     },
   });
 
