@@ -25,7 +25,7 @@ export default class CompatibilizationUserUnitPage {
       {
         text: t('modules.user.view.title'),
         icon: 'information-circle',
-        run: () => this.nav.modal('user-unit-view', { user_unit: own.user ?? own }),
+        run: () => this.nav.modal('user-unit-view', { user_unit: own }),
       },
     ],
     createsAll: true,
