@@ -59,10 +59,11 @@ export default class LoginPortalSelectionPage {
     try {
       const answer = this.api.post<{ user: User; portal: Portal }>('me/change-portal', { id_portal });
       const { user, portal } = await firstValueFrom(answer);
+      // Fails before anything is stored, should there be no portal in the answer.
+      const incomplete = portal.need_to_complete_profile || portal.supporting_document_status;
       await this.session.registerUser(user);
       await this.session.registerPortal(portal);
       if (!isCurrent()) return;
-      const incomplete = portal.need_to_complete_profile || portal.supporting_document_status;
       await this.navigation.setRoot(incomplete ? 'login-complete-profile' : environment.pages.home);
     } catch (error) {
       void this.pageProvider.showError(error);
