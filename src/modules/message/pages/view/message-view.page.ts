@@ -108,8 +108,10 @@ export default class MessageViewPage implements OnInit {
     return this.messageProvider.closeMessage(this.store.message());
   }
 
-  protected openActions() {
-    const message = this.store.message();
+  protected async openActions() {
+    // What the inbox knows of it does not say what the user may do.
+    const message = await this.store.loaded.need();
+    if (!message) return;
     this.nav.modal(
       'message-view-actions-modal',
       {
