@@ -169,6 +169,21 @@ test('a long thread opens at its end and stays there, unless one reads further u
   await expect(page.locator('message-thread q-bubble')).toHaveCount(54);
 });
 
+test('a vote is still ticked when the ballot is opened again', async ({ page, open, platform }) => {
+  const { id_message } = platform.data.message.find(({ polls }) => polls.includes(1))!;
+  const ballot = page.locator('q-ballot').first();
+  await open('resident', 'message-view', { message: { id_message } });
+  await page.getByRole('button', { name: 'Votar' }).click();
+  await ballot.getByText('Das 9h às 21h').click();
+  await ballot.getByRole('button', { name: 'Registrar voto' }).click();
+  await expect(page.getByText('Voto registrado com sucesso')).toBeVisible();
+  const read = page.waitForResponse(/\/v1\/message\/\d+\?/);
+  await page.locator('message-vote-page').getByRole('button', { name: 'Fechar' }).click();
+  await read;
+  await page.getByRole('button', { name: 'Votar' }).click();
+  await expect(ballot.getByRole('checkbox', { name: 'Das 9h às 21h' })).toBeChecked();
+});
+
 test('an Android phone offers its camera for a reply', async ({ page, open, platform }) => {
   await playPhone(
     page,

@@ -8,7 +8,7 @@ import { TextPipe } from '@/app/texts';
 import { Bubble, type Comment } from '@/components/comment/bubble.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { subjectOf } from '@/modules/message/records';
-import type { Survey } from '@/modules/survey/records';
+import type { Survey, SurveyItem } from '@/modules/survey/records';
 import { path } from '@/providers/api.provider';
 import { FilesProvider } from '@/providers/files.provider';
 import { type MessageReply, MessageStore, type OwnReply } from './message-store';
@@ -85,8 +85,16 @@ export class MessageThread {
     };
   });
   protected readonly entries = computed(() => this.store.replies().map(reply => ({ reply, comment: describe(reply) })));
-  /** The polls, with the votes that the platform has taken since the message was loaded. */
-  private readonly surveys = linkedSignal(() => this.store.message().surveys ?? []);
+  /** The polls, with the votes that the platform has taken. It does not say for what: that is known from here alone. */
+  private readonly surveys = linkedSignal<Survey[], Survey[]>({
+    source: () => this.store.message().surveys ?? [],
+    computation: (surveys, before) => {
+      const items = before?.value.flatMap(({ items }) => items ?? []) ?? [];
+      const voted = new Set(items.filter(({ selected }) => selected).map(({ id_survey_item: id }) => id));
+      const recall = (item: SurveyItem) => ({ selected: voted.has(item.id_survey_item), ...item });
+      return surveys.map(survey => ({ ...survey, items: survey.items?.map(recall) }));
+    },
+  });
   protected readonly survey = computed(() => {
     const { type } = this.store.message();
     const survey = this.surveys()[0];
