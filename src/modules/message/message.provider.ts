@@ -183,9 +183,10 @@ export class MessageProvider {
     this.changed.next(message);
   }
 
-  /** Drops the stored copy of a message. */
+  /** Drops the stored copies of a message and its replies. */
   private forget(id_message: number) {
-    void this.api.clearCacheGroup(path`message/${id_message}`).catch(console.warn);
+    for (const copy of [path`message/${id_message}`, path`message/${id_message}/replies`])
+      void this.api.clearCacheGroup(copy).catch(console.warn);
   }
 }
 

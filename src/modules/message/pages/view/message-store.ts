@@ -75,10 +75,10 @@ export class MessageStore {
   private readonly own = computed(() => this.ownReplies.of(this.message().id_message));
   /** The whole thread. A reply that has come back from the platform takes the place of what was sent. */
   readonly replies = computed((): (MessageReply | OwnReply)[] => {
-    const known = new Set(this.rows().map(({ id_message_reply }) => id_message_reply));
+    const known = new Set(this.rows().map(({ id_message_reply: id }) => Number(id)));
     return [
       ...this.rows().toReversed(),
-      ...this.own()().filter(({ id_message_reply: id }) => id === undefined || !known.has(id)),
+      ...this.own()().filter(({ id_message_reply: id }) => id === undefined || !known.has(Number(id))),
     ];
   });
 
