@@ -1,4 +1,4 @@
-import { answer, expect, opened, test } from './fixtures.ts';
+import { answer, expect, opened, pickFiles, test } from './fixtures.ts';
 
 test("the platform's options for a field are chosen across pages and searches", async ({ page, open }) => {
   const params = { api: 'flow/2/form/21/field/company/source', multiple: true };
@@ -97,6 +97,18 @@ test('a task is filled in through a lost connection, and moved on once nothing i
   await answer(page, 'Confira os campos da tarefa.');
   await expect(page.getByText('Preencha antes de seguir.')).toBeVisible();
   await page.getByRole('textbox', { name: 'Orçamento' }).fill('1250,5');
+
+  // A photo on its way belongs to this step.
+  platform.fail('POST upload/multipart', { status: 500 });
+  const answerUpload = platform.hold('POST upload/multipart');
+  await page.getByRole('button', { name: 'Anexar' }).click();
+  const photo = { name: 'porta.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('x') };
+  await pickFiles(page.locator('ion-action-sheet').getByRole('button', { name: 'Anexar' }), photo);
+  await move.click();
+  await expect(page.getByText('Aguarde...')).toBeVisible();
+  answerUpload();
+  await answer(page, 'Ocorreu um erro');
+  expect(platform.sent('POST flow/:flow/task/:task/move')).toHaveLength(1);
   await move.click();
   await expect(page.getByRole('button', { name: 'Execução' })).toBeVisible();
   expect(platform.data.taskForm[501]).toMatchObject({ where: '1', cost: '1250.5' });

@@ -25,6 +25,8 @@ export class FieldSaver {
   /** What the platform holds. */
   readonly stored = signal<unknown>(null);
   readonly changed = computed(() => !isSame(this.field.value(), this.stored()));
+  /** Files that are on their way to the platform and will join the value. Settles with whether they have arrived. */
+  upload?: Promise<boolean>;
 
   private next?: { value: unknown };
   private work?: Promise<boolean>;

@@ -85,14 +85,23 @@ export class TaskFiles {
   private async upload() {
     const chosen = await this.filesProvider.pickFiles({ multiple: this.props().multiple });
     if (!chosen.length) return;
+    const saver = this.field().saver!;
+    saver.upload = this.send(chosen);
+    await saver.upload;
+    saver.upload = undefined;
+  }
+
+  private async send(chosen: File[]) {
     this.sending.set(true);
     try {
       const body = await Promise.all(chosen.map(toInlineFile));
       const stored = await firstValueFrom(this.api.post<StoredFile | StoredFile[]>('upload/multipart', body));
       const added = [stored].flat().map(file => ({ type: 'file' as const, value: file.uuid, file }));
       this.field().set([...this.files(), ...added]);
+      return true;
     } catch (error) {
       await this.pageProvider.showError(error);
+      return false;
     } finally {
       this.sending.set(false);
     }
