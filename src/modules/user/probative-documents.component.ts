@@ -114,9 +114,9 @@ export class ProbativeDocuments {
         file,
         id_responsible_moderation: this.id_responsible_moderation(),
       };
-      await this.pageProvider.sendRequest<{ data?: unknown[] }>('post', this.path(), body, answer => {
+      await this.pageProvider.sendRequest<{ data?: object | null } | null>('post', this.path(), body, answer => {
         this.changed.emit();
-        if (answer?.data?.length) this.tell('attachment_added_successfully');
+        if (Object.keys(answer?.data ?? {}).length) this.tell('attachment_added_successfully');
       });
     } catch (error) {
       await this.pageProvider.showError(error);
