@@ -40,6 +40,18 @@ test('the months follow the year and the divisions that the user chooses', async
   await expect.poll(() => platform.sent(`GET ${books}/list_transactions`)[0]?.path).toContain('&id_divisions=11&');
 });
 
+test('the books open at their newest year, also when it has begun since the last visit', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('resident', 'financial-summary-revenue-expenses');
+  await expect(page.getByRole('button', { name: 'Ano, 2026' })).toBeVisible();
+  platform.fail(`GET ${books}/list_postings_years`, { status: 200, body: [{ text: '2027' }, { text: '2026' }] });
+  await page.evaluate(() => navigation.setRoot('financial-summary-revenue-expenses'));
+  await expect(page.getByRole('button', { name: 'Ano, 2027' })).toBeVisible();
+});
+
 test('a month without groups asks for them, and opens once for a user who still waits', async ({
   page,
   open,

@@ -82,9 +82,11 @@ export default class FinancialSummaryRevenueExpensesPage {
   protected readonly budget = computed(() => this.config.value()?.budget);
 
   protected readonly years = load(() => this.api.getWithCache<{ text: string }[]>(this.pathOf('list_postings_years')));
-  protected readonly year = linkedSignal<{ text: string }[] | undefined, string | undefined>({
-    source: this.years.value,
-    computation: (years, last) => years?.find(({ text }) => text === last?.value)?.text ?? years?.[0]!.text,
+  protected readonly chosenYear = signal('');
+  /** The first one until the user chooses: since the last visit a new year may have begun. */
+  protected readonly year = computed(() => {
+    const years = this.years.value();
+    return (years?.find(({ text }) => text === this.chosenYear()) ?? years?.[0])?.text;
   });
   protected readonly divisions = load(
     year => this.api.getWithCache<Division[]>(this.pathOf('list_division_by_transaction'), { year }),
