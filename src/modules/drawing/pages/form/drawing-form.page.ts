@@ -64,14 +64,14 @@ export default class DrawingFormPage implements OnInit {
     id_portal =>
       this.divisionProvider
         .findAll(id_portal, { with_administrative: true })
-        .pipe(map(rows => rows?.map(({ id_division: code, name: label }): Option => ({ code, label })))),
+        .pipe(map(rows => rows?.map(({ id_division, name: label }): Option => ({ code: Number(id_division), label })))),
     this.session.idPortal,
   );
   private readonly units = load(
     id_portal =>
       this.unitProvider
         .getAllByPortal(id_portal)
-        .pipe(map(rows => rows?.map((unit): Option => ({ code: unit.id_unit, label: unitLabel(unit) })))),
+        .pipe(map(rows => rows?.map((unit): Option => ({ code: Number(unit.id_unit), label: unitLabel(unit) })))),
     this.session.idPortal,
   );
 
@@ -108,8 +108,8 @@ export default class DrawingFormPage implements OnInit {
       title,
       draw_in: draw_in?.format('YYYY-MM-DDTHH:mm') ?? '',
       draw_in_hour: draw_in?.format('HH:mm:ss') ?? '',
-      divisions: divisions ?? '',
-      units: units ?? '',
+      divisions: divisions?.map(Number) ?? '',
+      units: units?.map(Number) ?? '',
     });
   }
 
