@@ -37,7 +37,14 @@ test('residents sign the attendance list and enter', async ({ page, open, platfo
   await page.getByRole('button', { name: 'Sim' }).click();
   await answer(page, 'Não foi possível acessar esta assembleia');
   platform.mend('POST meeting/:id/attendance');
-  await enter(page);
+  await running.getByRole('button', { name: 'Participar' }).click();
+  // The list loads anew behind the question.
+  const loaded = page.waitForResponse(/meeting\?/);
+  await hide(page, true);
+  await hide(page, false);
+  await loaded;
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(item(page, 'Reforma da fachada')).toBeVisible();
   expect(platform.sent('POST meeting/:id/attendance').map(({ path }) => path)).toEqual(
     Array(2).fill('meeting/1/attendance?id_portal=1'),
   );

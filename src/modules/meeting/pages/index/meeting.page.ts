@@ -124,9 +124,10 @@ export default class MeetingIndexPage {
     }
   }
 
-  /** The record stays the same one: the list and the pages that it has opened hold it. */
+  /** The record is changed itself: whoever goes on with it holds it. The list may have loaded it anew meanwhile. */
   private update(meeting: Meeting, news: Partial<Meeting>) {
-    Object.assign(meeting, news);
+    const { id_meeting } = meeting;
+    for (const one of [meeting, ...this.meetings()]) if (one.id_meeting === id_meeting) Object.assign(one, news);
     this.meetings.update(meetings => [...meetings]);
   }
 }
