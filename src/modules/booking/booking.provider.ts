@@ -32,13 +32,13 @@ export class BookingProvider {
     return decide(this.pageProvider, path`booking/${id_booking}/moderate/${String(approve)}`, approve, true);
   }
 
-  /** Whether the guests of a booking can still be named. When not, the user hears why. */
-  async canNameGuests({ id_booking }: Booking): Promise<boolean> {
+  /** Whether the guests of a booking can still be named. When not, the user hears why. What is loaded beside it is waited for. */
+  async canNameGuests({ id_booking }: Booking, beside?: Promise<unknown>): Promise<boolean> {
     const loading = this.pageProvider.waiting();
     try {
       const deadline = path`booking/${id_booking}/verifyDeadline`;
       const request = this.api.get(deadline, { id_portal: this.session.idPortal() });
-      await firstValueFrom(request, { defaultValue: null });
+      await Promise.all([firstValueFrom(request, { defaultValue: null }), beside]);
       return true;
     } catch (error) {
       await loading.close();

@@ -67,11 +67,9 @@ export default class BookingIndexPage {
 
   /** A first list of guests may begin as a copy of one for another booking. */
   protected async addGuests(booking: Booking) {
-    const [isOpen, others] = await Promise.all([
-      this.bookingProvider.canNameGuests(booking),
-      booking.guest_list ? [] : this.getOtherLists(),
-    ]);
-    if (!isOpen) return;
+    const lists = booking.guest_list ? Promise.resolve([]) : this.getOtherLists();
+    if (!(await this.bookingProvider.canNameGuests(booking, lists))) return;
+    const others = await lists;
     const open = async (guestList?: GuestList) => {
       await this.nav.modal('booking-guests', { booking, guestList }).closed;
       await this.nav.reload();
