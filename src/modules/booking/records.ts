@@ -82,6 +82,9 @@ export interface Guest {
   visit_prevision?: VisitPrevision;
 }
 
+/** Some have an empty list in their place. */
+export const hasRules = ({ rules }: BookingResource) => !!rules && !(Array.isArray(rules) && !rules.length);
+
 /** Whether two records tell of the same guest. Some have no id. */
 export const isSameGuest = (one: Guest, other?: Guest) =>
   one.id_guest || other?.id_guest ? one.id_guest === other?.id_guest : isSame(one, other);

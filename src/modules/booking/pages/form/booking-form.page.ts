@@ -22,7 +22,7 @@ import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import { BookingProvider } from '@/modules/booking/booking.provider';
-import { type Booking, type BookingResource, feeText } from '@/modules/booking/records';
+import { type Booking, type BookingResource, feeText, hasRules } from '@/modules/booking/records';
 import { type Slot, findFault, momentsOf, offeredSlots, timeChoices } from '@/modules/booking/slots';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
@@ -129,6 +129,8 @@ export default class BookingFormPage {
     }
   });
 
+  protected readonly hasRules = computed(() => hasRules(this.bookingResource()));
+
   protected readonly units = load(() =>
     this.api.get<UnitChoice[] | null>('booking/units', {
       id_portal: this.portal().id_portal,
@@ -173,11 +175,11 @@ export default class BookingFormPage {
   constructor() {
     effect(() => {
       const { requester, slot, terms } = this.form.controls;
-      const { requester_required, rules } = this.bookingResource();
+      const { requester_required } = this.bookingResource();
       setRequired(requester, requester_required && this.requesters.value());
       setRequired(slot, this.isOffered());
       for (const { name } of this.times) setRequired(this.form.controls[name], this.type() === 'free');
-      setRequired(terms, rules);
+      setRequired(terms, this.hasRules());
     });
     // An only unit needs no choosing.
     effect(() => {

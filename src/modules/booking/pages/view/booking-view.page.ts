@@ -27,7 +27,7 @@ import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { BookingProvider } from '@/modules/booking/booking.provider';
 import { Facts } from '@/modules/booking/facts.component';
-import { type Booking, type BookingResource, isApproved } from '@/modules/booking/records';
+import { type Booking, type BookingResource, hasRules, isApproved } from '@/modules/booking/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { type Action, PageProvider } from '@/providers/page.provider';
 
@@ -167,11 +167,11 @@ export default class BookingViewPage {
 
   protected async openInformation() {
     const resource = this.bookingResource();
-    const { name, description, rules } = resource;
+    const { name, description } = resource;
     const message = description || t('modules.booking.view.no_description', { bookingResource: name });
     const seeRules = { text: t('modules.booking.view.see_rules'), run: () => this.bookingProvider.openRules(resource) };
     await this.pageProvider.showChoice(name, message, [
-      ...(rules ? [seeRules] : []),
+      ...(hasRules(resource) ? [seeRules] : []),
       { text: t('common.ok'), run: () => undefined },
     ]);
   }
