@@ -75,15 +75,18 @@ export class Conference {
   }
 
   protected async join(): Promise<void> {
-    const { conference_link: link, conference_zoom_meeting_number: number, conference_display_name } = this.meeting();
+    const {
+      conference_link: link,
+      conference_zoom_meeting_number: number,
+      conference_display_name: uname,
+    } = this.meeting();
     if (!link) {
       const message = t('modules.meeting.conference.no_link');
       return this.pageProvider.showAlert(message, t('modules.meeting.conference.no_link_title'));
     }
     if (number && hasConferenceClient()) return this.joinByPhone();
-    const isKnown = number && link.includes(environment.conference_domain);
-    const address = isKnown ? mergeUrlAndParams(link, { uname: conference_display_name }) : link;
-    return openAddress(address);
+    const takesName = number && link.includes(environment.conference_domain);
+    return openAddress(takesName && uname ? mergeUrlAndParams(link, { uname }) : link);
   }
 
   private async joinByPhone() {
@@ -102,11 +105,11 @@ export class Conference {
     try {
       // What the page shows may be a stored answer, which lacks the secrets of the conference.
       const meeting = await firstValueFrom(this.meetingProvider.getMeeting(this.meeting().id_meeting));
-      const { conference_zoom_meeting_number: number = '', conference_zoom_meeting_password: password = '' } = meeting;
-      const { zoom_api_key = '', zoom_api_secret = '', conference_display_name: name = '' } = meeting;
+      const { conference_zoom_meeting_number: number = '', conference_zoom_meeting_password: password } = meeting;
+      const { zoom_api_key = '', zoom_api_secret = '', conference_display_name: name } = meeting;
       await prepareConference(await signConferenceToken(zoom_api_key, zoom_api_secret, number));
       await loading.close();
-      if (!this.isLeft) await joinConference(String(number), password, name);
+      if (!this.isLeft) await joinConference(String(number), password ?? '', name ?? '');
     } catch (error) {
       await loading.close();
       if (!this.isLeft) await this.pageProvider.showError(error, { title: 'Zoom' });

@@ -20,8 +20,8 @@ export interface Meeting {
   status_conference?: 'to_stream' | 'streamming' | 'closed';
   conference_link?: string;
   conference_zoom_meeting_number?: number | string;
-  conference_zoom_meeting_password?: string;
-  conference_display_name?: string;
+  conference_zoom_meeting_password?: string | null;
+  conference_display_name?: string | null;
   zoom_api_key?: string;
   zoom_api_secret?: string;
   recorded_conference_link?: string;

@@ -40,7 +40,7 @@ export interface SurveyItem {
 
 /** Shares are fractions of 1. */
 interface SurveyResult {
-  items: {
+  items?: {
     option?: string;
     percent?: number;
     votes?: { nameWithUnit: string }[];

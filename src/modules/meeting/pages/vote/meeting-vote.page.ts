@@ -139,6 +139,6 @@ function outcomesOf({ items, result }: Survey, isFraction: boolean): Outcome[] {
     const votes = (own.units ?? []).map(({ name, fraction }) =>
       isFraction ? `${name} | ${t('modules.meeting.vote.fraction')}: ${formatMoney(fraction, 6)}` : name,
     );
-    return { option, share: Number((isFraction ? result?.items[i]?.pct_fraction : own.pct) ?? 0), votes };
+    return { option, share: Number((isFraction ? result?.items?.[i]?.pct_fraction : own.pct) ?? 0), votes };
   });
 }
