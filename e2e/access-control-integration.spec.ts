@@ -107,6 +107,8 @@ test('the units follow their blocks, those of another system stand in one list',
   await open('manager', pairingPage('unit-without-division'));
   await expect(rowOf(page, 'torre ipê - 41')).toContainText('Criar nova unidade');
 
+  // Elsewhere another block has been paired with the same one.
+  links.push({ ...links.find(({ group, id_gateway }) => group === 'division' && id_gateway === 11)!, id_gateway: 13 });
   await open('manager', pairingPage('structure'));
   await page.getByRole('tab', { name: 'Unidade' }).click();
   await expect(rowOf(page, '22')).toContainText('Compatibilizado');

@@ -54,12 +54,8 @@ export default class CompatibilizationUnitPage {
     computation: (divisions, last) =>
       (divisions.find(({ id_division }) => id_division === last?.value) ?? divisions[0])?.id_division,
   });
-  /** The links of the blocks, but for those whose partner is gone. */
-  private readonly links = signal<ConnectorLink[]>([]);
-  /** The portal's blocks by those that they are paired with. */
-  private readonly paired = computed(
-    () => new Map(this.links().map(({ id_vendor, id_gateway }) => [String(id_vendor), String(id_gateway)])),
-  );
+  /** With which block of the system each of the portal's is paired. Several may share one. */
+  private readonly partners = signal(new Map<string, string>());
 
   protected readonly units: PairingConfig<Unit, VendorUnit> = {
     ...unitPairing({
@@ -76,14 +72,18 @@ export default class CompatibilizationUnitPage {
       }).pipe(
         tap(({ divisions, theirs, links }) => {
           const ids = new Set(theirs?.map(({ id_division }) => String(id_division)));
+          const known = (links ?? []).filter(({ id_vendor }) => ids.has(String(id_vendor)));
           this.divisions.set(divisions ?? []);
-          this.links.set(links?.filter(({ id_vendor }) => ids.has(String(id_vendor))) ?? []);
+          // The first link counts.
+          this.partners.set(
+            new Map(known.reverse().map(({ id_gateway, id_vendor }) => [String(id_gateway), String(id_vendor)])),
+          );
         }),
         map(({ units }) => units),
       ),
-    ownKeys: ({ id_division, name }) => [keyOf(id_division, name)],
-    vendorKeys: ({ id_division, name }) => [keyOf(this.paired().get(String(id_division)), name)],
-    fits: (own, vendor) => this.paired().get(String(vendor.id_division)) === String(own.id_division),
+    ownKeys: ({ id_division, name }) => [keyOf(this.partners().get(String(id_division)), name)],
+    vendorKeys: ({ id_division, name }) => [keyOf(id_division, name)],
+    fits: (own, vendor) => this.partners().get(String(own.id_division)) === String(vendor.id_division),
     shows: ({ id_division }) => this.isPaired() && String(id_division) === String(this.selected()),
     problem: () =>
       this.isPaired() || !this.divisions().length
@@ -91,9 +91,7 @@ export default class CompatibilizationUnitPage {
         : t('modules.access-control-integration.compatibilization_unit.messages.division_not_compatible'),
     ownText: ({ name }) => name,
   };
-  private readonly isPaired = computed(() =>
-    this.links().some(({ id_gateway }) => String(id_gateway) === String(this.selected())),
-  );
+  private readonly isPaired = computed(() => this.partners().has(String(this.selected())));
 
   private readonly divisionProvider = inject(DivisionProvider);
   private readonly unitProvider = inject(UnitProvider);
