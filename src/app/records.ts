@@ -101,7 +101,7 @@ export interface Portal {
   type?: string;
   is_manager?: boolean;
   is_employee?: boolean;
-  modules: PortalModules;
+  modules?: PortalModules | null;
   app_config?: {
     module_order?: { code: string; order: number }[];
     shortcuts?: { bottom_navigation?: string[] };

@@ -90,7 +90,8 @@ export class MenuProvider {
 }
 
 function portalPages(portal: Portal, own: MenuEntry[]): MenuEntry[] {
-  const { modules = {} as PortalModules, app_config, nomenclatures } = portal;
+  const { app_config, nomenclatures } = portal;
+  const modules = portal.modules ?? ({} as PortalModules);
   const entries = [...own];
   for (const { code, page, title, icon } of table) {
     if (!modules[code]?.show) continue;

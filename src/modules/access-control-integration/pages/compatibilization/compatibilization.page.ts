@@ -27,7 +27,7 @@ export default class CompatibilizationPage {
       '#b01255',
       true,
     ),
-    ...(this.session.portal()?.modules['access_control']?.show
+    ...(this.session.portal()?.modules?.['access_control']?.show
       ? [{ title: t('modules.access-key.title'), icon: 'key', color: '#228b22', page: 'access-key-user-index' }]
       : []),
   ]);

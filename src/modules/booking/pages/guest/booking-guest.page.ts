@@ -76,7 +76,7 @@ export default class BookingGuestPage implements OnInit {
   });
   protected readonly phoneValidator = phoneValidator;
   protected readonly hasAccessControl = computed(
-    () => !this.guest() && !!this.session.portal()?.modules['access_control_guest']?.show,
+    () => !this.guest() && !!this.session.portal()?.modules?.['access_control_guest']?.show,
   );
   protected readonly keyField: Field<typeof this.form.value>[] = [
     { name: 'has_access_key', label: t('modules.gatekeeper.auth-person.form.has_access_key'), type: 'toggle' },

@@ -31,7 +31,7 @@ const DEMO = 'product-led-growth-camera-view';
 export default class HomeDefaultPage {
   protected readonly pages = inject(MenuProvider).pages;
 
-  protected readonly hasAccessControl = computed(() => !!this.session.portal()?.modules['access_control']?.show);
+  protected readonly hasAccessControl = computed(() => !!this.session.portal()?.modules?.['access_control']?.show);
   protected readonly showAccessKeyDemo = computed(() => advertisesKeys(this.session.portal()));
   /** What the portal wants of the user's face. */
   protected readonly message = computed(() => {

@@ -14,6 +14,7 @@ const listing = (...bottom_navigation: string[]) => ({ app_config: { shortcuts: 
 
 test.each<[string, Partial<Portal> | undefined, string]>([
   ['no portal', undefined, 'home-default'],
+  ['no modules', { modules: null }, 'home-default (booking) (send-message) (billing)'],
   ['an empty list', listing(), 'home-default'],
   ['shortcuts without their list', { app_config: { shortcuts: {} }, modules: { message: on } }, 'home-default'],
   [

@@ -44,7 +44,7 @@ export function tabsOf(portal: Portal | undefined): Tab[] {
     if (code === 'users_registrations') {
       if (listed) tabs.push({ title, icon, page });
     } else if (type !== 'Cooperative') {
-      const { show, show_publicity } = portal.modules[code] ?? {};
+      const { show, show_publicity } = portal.modules?.[code] ?? {};
       if (listed && show) tabs.push({ title, icon, page });
       else if (show_publicity || !('advertised' in module))
         tabs.push({ title, icon, page: module.showcase, showcase: true });

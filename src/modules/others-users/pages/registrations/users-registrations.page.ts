@@ -26,7 +26,7 @@ export default class UsersRegistrationsPage {
     const portal = this.session.portal();
     if (!portal) return [];
     const people = { page: 'others-users', title: othersTitle(portal), icon: 'people' };
-    if (!portal.modules['gatekeeper']?.show) return [people];
+    if (!portal.modules?.['gatekeeper']?.show) return [people];
     const gate = (visitant_type: string, title: string, icon: string) => ({
       page: 'gatekeeper-list',
       params: { visitant_type },

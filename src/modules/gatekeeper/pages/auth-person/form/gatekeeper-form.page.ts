@@ -97,7 +97,7 @@ export default class GatekeeperFormPage implements OnInit {
 
   protected readonly portal = inject(SessionProvider).portal();
   /** Whether the portal's guests can have a key. */
-  private readonly hasKeys = !!this.portal?.modules['access_control_guest']?.show;
+  private readonly hasKeys = !!this.portal?.modules?.['access_control_guest']?.show;
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
   /** Just before midnight it is on the next day. */
   private readonly soon = dayjs().add(15, 'minute');
