@@ -28,7 +28,7 @@ export class BookingProvider {
   }
 
   /** Gives whether the platform has taken the decision. */
-  moderate({ id_booking }: Booking, approve: boolean): Promise<boolean> {
+  moderate({ id_booking }: Booking, approve: boolean): Promise<boolean | undefined> {
     return decide(this.pageProvider, path`booking/${id_booking}/moderate/${String(approve)}`, approve, true);
   }
 

@@ -3,14 +3,14 @@ import type { PageProvider } from '@/providers/page.provider';
 
 /**
  * Sends what the user decides on something that waits for moderation. Whoever refuses it is asked for the reason, where
- * the other side gets one. Gives whether the platform has taken the decision.
+ * the other side gets one. Gives whether the platform has taken the decision, or nothing when the user gives none.
  */
 export async function decide(
   pageProvider: PageProvider,
   path: string,
   approve: boolean,
   withReason = false,
-): Promise<boolean> {
+): Promise<boolean | undefined> {
   let reason: string | undefined = '';
   if (withReason && !approve) {
     reason = await pageProvider.prompt({
@@ -18,7 +18,7 @@ export async function decide(
       message: t('modules.message.actions.action.special.refuse.label'),
       placeholder: t('modules.message.actions.action.special.refuse.placeholder'),
     });
-    if (reason === undefined) return false;
+    if (reason === undefined) return undefined;
   }
   let decided = false;
   await pageProvider.sendRequest<{ error?: string } | null>(

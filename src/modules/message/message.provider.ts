@@ -122,16 +122,12 @@ export class MessageProvider {
     return done;
   }
 
-  /**
-   * Approves or refuses what waits for the user's decision. Whoever refuses a request is asked for the reason. Gives
-   * whether it has been decided.
-   */
-  async sendToModerate({ id_message, is_special }: Message, approve: boolean): Promise<boolean> {
+  /** Approves or refuses what waits for the user's decision. Whoever refuses a request is asked for the reason. */
+  async sendToModerate({ id_message, is_special }: Message, approve: boolean): Promise<void> {
     const decision = path`message/${id_message}/${is_special ? 'moderate-special' : 'moderate'}/${String(approve)}`;
     const decided = await decide(this.pageProvider, decision, approve, is_special);
     // When the platform declines, somebody else may have been faster.
-    this.tell({ id_message, ...(decided && { moderation_needed: false }) });
-    return decided;
+    if (decided !== undefined) this.tell({ id_message, ...(decided && { moderation_needed: false }) });
   }
 
   private async toggleClose(message: Message, notify: boolean) {
