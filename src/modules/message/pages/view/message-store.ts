@@ -2,6 +2,7 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import dayjs from 'dayjs';
 import { firstValueFrom } from 'rxjs';
+import { onReturn } from '@/app/awake';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
@@ -83,6 +84,8 @@ export class MessageStore {
   });
 
   constructor() {
+    // As the thread does: somebody may have closed the message in it.
+    onReturn(() => this.loaded.refresh());
     this.messageProvider.changed.pipe(takeUntilDestroyed()).subscribe(({ id_message, ...news }) => {
       if (id_message !== this.opened()?.id_message) return;
       // The platform may have noted it in the thread, too.
