@@ -22,11 +22,11 @@ export interface AccessControlDevice {
   invisible?: boolean;
 }
 
-/** Another access server may use the same number. */
+/** Another access server may use the same number. Without a server a door may have null there, or nothing at all. */
 export const isSameDoor = (one: AccessControlDevice, other: AccessControlDevice) =>
   one.unique_id && other.unique_id
     ? one.unique_id === other.unique_id
-    : `${one.id_server}_${one.id_device}` === `${other.id_server}_${other.id_device}`;
+    : [one.id_server, one.id_device].join('_') === [other.id_server, other.id_device].join('_');
 
 /** The doors with one as it is now: they may have been loaded anew meanwhile. */
 export const putDoor = (doors?: AccessControlDevice[], door?: AccessControlDevice) =>
