@@ -11,7 +11,7 @@ export interface CustomFormNode {
   type: { resolvedName: string };
   props: CustomFormProps;
   /** The keys of the nodes inside it. */
-  nodes?: string[];
+  nodes?: string[] | null;
 }
 
 /** The settings of a node. Which of them count depends on its type. */

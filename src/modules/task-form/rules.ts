@@ -28,7 +28,8 @@ for (const [name, operation] of Object.entries(operations)) add_operation(name, 
 export function actionsOf(rule: FormLogicRule, values: Record<string, unknown>): FormLogicAction[] {
   try {
     const holds = !!apply(rule.condition as never, { [`form_${rule.id_form}`]: values });
-    return (holds ? rule.then_true : undefined) ?? rule.then_false ?? [];
+    const actions = (holds ? rule.then_true : undefined) ?? rule.then_false ?? [];
+    return actions.filter(({ fields }) => fields);
   } catch (error) {
     // One rule that can't be followed is no reason to leave out the others.
     console.warn(error);

@@ -6,8 +6,12 @@ type Fields = Record<string, [type: string, props?: CustomFormProps, inside?: Fi
 function draw(fields: Fields, rules: Partial<FormLogicRule>[] = []): CustomForm {
   const nodes: Record<string, CustomFormNode> = {};
   const add = (inside: Fields) => {
-    for (const [key, [resolvedName, props, children = {}]] of Object.entries(inside))
-      nodes[key] = { type: { resolvedName }, props: { visible: true, ...props }, nodes: add(children) };
+    for (const [key, [resolvedName, props, children]] of Object.entries(inside))
+      nodes[key] = {
+        type: { resolvedName },
+        props: { visible: true, ...props },
+        nodes: children ? add(children) : null,
+      };
     return Object.keys(inside);
   };
   nodes['ROOT'] = { type: { resolvedName: 'Container' }, props: {}, nodes: add(fields) };
@@ -104,6 +108,7 @@ describe("a task's form", () => {
     const { form, field } = start({ a: ['ShortTextField'] }, [
       { condition: { unheard_of: [] }, then_true: say('1'), then_false: say('2') },
       { active: false, then_true: say('3') },
+      { then_true: [{ type: 'hide', fields: null as never }] },
       { condition: is('a', 'x'), then_true: [...hide('a'), ...say('4')] },
       // Without a word for the case at hand the other one holds.
       { then_false: say('5') },

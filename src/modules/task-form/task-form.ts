@@ -95,13 +95,13 @@ export class TaskForm {
   }
 
   /** The fields inside a node come before it. */
-  private add(nodes: Record<string, CustomFormNode>, keys: string[] = [], parent?: CustomFormField) {
+  private add(nodes: Record<string, CustomFormNode>, keys?: string[] | null, parent?: CustomFormField) {
     const { stored, saver } = this.options;
-    for (const key of keys) {
+    for (const key of keys ?? []) {
       const node = nodes[key];
       // A new task can't be moved yet.
       const left = saver ? ['Container'] : ['Container', 'ActionButton'];
-      if (!node || left.includes(node.type.resolvedName)) continue;
+      if (!node?.type || left.includes(node.type.resolvedName)) continue;
       const field = new CustomFormField(key, node, parent, stored?.[key], !saver);
       if (saver && field.control) field.saver = new FieldSaver(field, saver);
       this.add(nodes, node.nodes, field);
