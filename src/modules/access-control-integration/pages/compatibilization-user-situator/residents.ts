@@ -34,7 +34,8 @@ export function findResidents({ residents, users, userLinks, unitLinks }: Lists)
   const accounts = new Map((users ?? []).map(user => [keyOf(user.email), user]));
   accounts.delete('');
   const paired = new Set((userLinks ?? []).map(({ id_vendor }) => String(id_vendor)));
-  const units = new Map((unitLinks ?? []).map(link => [String(link.id_vendor), link]));
+  // Several of the portal's units may share one of the system: the first link counts.
+  const units = new Map((unitLinks ?? []).reverse().map(link => [String(link.id_vendor), link]));
 
   return (residents ?? []).sort(byName).flatMap((vendor): Resident[] => {
     const name = (vendor.name ?? '').replace(/[^\p{L}\p{M}.'’-]+/gu, ' ').trim();
