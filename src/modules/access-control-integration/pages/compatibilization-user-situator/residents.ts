@@ -35,7 +35,7 @@ export function findResidents({ residents, users, userLinks, unitLinks }: Lists)
   accounts.delete('');
   const paired = new Set((userLinks ?? []).map(({ id_vendor }) => String(id_vendor)));
   // Several of the portal's units may share one of the system: the first link counts.
-  const units = new Map((unitLinks ?? []).reverse().map(link => [String(link.id_vendor), link]));
+  const units = new Map((unitLinks ?? []).toReversed().map(link => [String(link.id_vendor), link]));
 
   return (residents ?? []).sort(byName).flatMap((vendor): Resident[] => {
     const name = (vendor.name ?? '').replace(/[^\p{L}\p{M}.'’-]+/gu, ' ').trim();

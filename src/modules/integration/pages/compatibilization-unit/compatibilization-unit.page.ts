@@ -76,7 +76,7 @@ export default class CompatibilizationUnitPage {
           this.divisions.set(divisions ?? []);
           // The first link counts.
           this.partners.set(
-            new Map(known.reverse().map(({ id_gateway, id_vendor }) => [String(id_gateway), String(id_vendor)])),
+            new Map(known.toReversed().map(({ id_gateway, id_vendor }) => [String(id_gateway), String(id_vendor)])),
           );
         }),
         map(({ units }) => units),
