@@ -92,6 +92,21 @@ describe('SessionProvider', () => {
     expect((await session.getUser())?.name).toBe('Bruno');
   });
 
+  it('keeps what was changed while a refresh was on its way, and its ids as numbers', async () => {
+    await session.registerUser(user);
+    await session.registerPortal({ ...portal, need_to_complete_profile: true });
+    const asked = (await session.getSession())!;
+    await session.registerUser({ photo: 'nova.png' } as User);
+    await session.registerPortal({ ...portal, need_to_complete_profile: false });
+    const ids = { id_user: '7', id_portal: '1' } as unknown as { id_user: number; id_portal: number };
+    await session.refresh(asked, {
+      user: { ...user, ...ids, photo: 'antiga.png', name: 'Ana' },
+      portal: { ...portal, ...ids, need_to_complete_profile: true, name: 'Acácias' },
+    });
+    expect(session.user()).toMatchObject({ id_user: 7, photo: 'nova.png', name: 'Ana' });
+    expect(session.portal()).toMatchObject({ id_portal: 1, need_to_complete_profile: false, name: 'Acácias' });
+  });
+
   it('ends also when a feature fails over its part, and another never answers', async () => {
     await session.registerUser(user);
     const log = vi.spyOn(console, 'error').mockReturnValue();

@@ -5,7 +5,7 @@ import type { Install, Portal, User } from '@/app/records';
 import { fromSegment } from '@/app/segments';
 import { t } from '@/app/texts';
 import { CacheProvider } from './cache.provider';
-import { keepSame } from './keep-same';
+import { isSame, keepSame } from './keep-same';
 import { Store } from './store';
 
 const KEY_SESSION = '__session';
@@ -141,7 +141,12 @@ export class SessionProvider {
     return this.write(session => {
       if (!user || session?.user?.token !== asked.user?.token) return null;
       const samePortal = session?.portal?.id_portal === asked.portal?.id_portal;
-      return { plg: {}, ...session, user: { ...session?.user, ...user }, ...(portal && samePortal && { portal }) };
+      return {
+        plg: {},
+        ...session,
+        user: { ...session?.user, ...keepChanges(user, session?.user, asked.user) },
+        ...(portal && samePortal && { portal: keepChanges(portal, session?.portal, asked.portal) }),
+      };
     });
   }
 
@@ -184,7 +189,7 @@ export class SessionProvider {
       let session: Session | null = null;
       await this.store.update<Session>(KEY_SESSION, (stored = null) => {
         // Where another tab has changed the user or the portal, this one is about to start anew.
-        session = isOther(this.current(), stored) ? null : change(stored);
+        session = isOther(this.current(), stored) ? null : withNumbers(change(stored));
         return session ?? stored;
       });
       if (session) this.publish(session);
@@ -229,5 +234,24 @@ export class SessionProvider {
 /** Whether another user or portal stands in one record than in the other. */
 const isOther = (one: Session | null, other: Session | null) =>
   one?.user?.token !== other?.user?.token || one?.portal?.id_portal !== other?.portal?.id_portal;
+
+/** The platform writes ids as texts, too. Whoever compares the session's own need not care. */
+function withNumbers(session: Session | null): Session | null {
+  const { user, portal } = session ?? {};
+  const toNumber = (id: number) => (typeof id === 'string' ? Number(id) : id);
+  return (
+    session && {
+      ...session,
+      ...(user && { user: { ...user, id_user: toNumber(user.id_user) } }),
+      ...(portal && { portal: { ...portal, id_portal: toNumber(portal.id_portal) } }),
+    }
+  );
+}
+
+/** An answer with all that has been changed here since it was asked for. */
+function keepChanges<T extends object>(answer: T, now?: T, asked?: T): T {
+  const isNewer = ([name, value]: [string, unknown]) => !isSame(value, asked?.[name as keyof T]);
+  return { ...answer, ...Object.fromEntries(Object.entries(now ?? {}).filter(isNewer)) };
+}
 
 const freshApp = (): AppState => ({ insurance: {}, appReview: {} });
