@@ -17,6 +17,7 @@ import { catchBackButton } from './navigation/back-button';
 import { Layers } from './navigation/layers';
 import { findPage } from './pages';
 import type { User } from './records';
+import { isSameId } from './same-id';
 import { fromSegment } from './segments';
 import { startTexts, t } from './texts';
 import { applyTheme } from './theme';
@@ -149,7 +150,7 @@ export class StartUp {
 
     const current = await this.session.getUser();
     const user = { ...(found ?? placeholder()), token, ...(app_token && { app_token }) };
-    if (!current?.id_user || current.id_user === found?.id_user) return user;
+    if (!current?.id_user || isSameId(current.id_user, found?.id_user)) return user;
     if (current.token === token) return undefined;
     if (found === undefined) void this.pageProvider.showAlert(t('common.other_user.failed'));
     else if (await this.mayReplace(current, user)) return user;

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { isSameId } from '@/app/same-id';
 import { TextPipe } from '@/app/texts';
 import type { Option } from '../fields/fields.component';
 import { linkControl } from '../item-error/form-controls';
@@ -39,7 +40,7 @@ export class Chips {
   private readonly field = linkControl(this.name);
 
   protected isChosen(code: Code): boolean {
-    return ((this.field.value() ?? []) as Code[]).includes(code);
+    return ((this.field.value() ?? []) as Code[]).some(chosen => isSameId(chosen, code));
   }
 
   protected toggle(tapped: Code): void {

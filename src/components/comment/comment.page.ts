@@ -24,6 +24,7 @@ import { filter, firstValueFrom, repeat, switchMap, timer } from 'rxjs';
 import { awake } from '@/app/awake';
 import { Nav } from '@/app/nav';
 import type { User } from '@/app/records';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { ApiProvider, SessionEnded } from '@/providers/api.provider';
 import { type ApiError, PageProvider, getErrorMessage, isSessionRefused } from '@/providers/page.provider';
@@ -206,7 +207,7 @@ export default class CommentModalPage implements OnInit {
   private add(comment: Comment) {
     if (Number(comment.id_user) === Number(this.session.user()?.id_user)) return;
     const { id_comment } = comment;
-    if (id_comment && this.thread().some(known => known.id_comment === id_comment)) return;
+    if (id_comment && this.thread().some(known => isSameId(known.id_comment, id_comment))) return;
     this.thread.update(thread => [...thread, { ...comment, me: false }]);
   }
 }

@@ -72,8 +72,6 @@ export class Fields<Value extends object> implements OnInit {
   readonly fields = input.required<Field<Value>[]>();
 
   protected readonly form = inject(ControlContainer);
-  /** The platform may write an id as a text in a record, and as a number among the options. */
-  protected readonly isSame = (one: unknown, other: unknown) => String(one) === String(other);
   private readonly changes = inject(ChangeDetectorRef);
   private readonly destroyed = inject(DestroyRef);
 

@@ -9,19 +9,22 @@ import {
   input,
   viewChild,
 } from '@angular/core';
+import { isSameId } from '@/app/same-id';
 import { t } from '@/app/texts';
 import { ItemError } from '../item-error/item-error.component';
 import { type JsonLogicMessage, JsonLogicMessages } from '../json-logic-message/json-logic-message.component';
 
 type Field = HTMLElement &
   Pick<HTMLIonInputElement, 'clearOnEdit'> &
-  Pick<HTMLIonSelectElement, 'cancelText' | 'labelPlacement' | 'okText'>;
+  Pick<HTMLIonSelectElement, 'cancelText' | 'compareWith' | 'labelPlacement' | 'okText'>;
 
 let ids = 0;
+const isObject = (value: unknown) => typeof value === 'object';
 
 /**
  * A field of a form: it draws the frame, marks the field when it is invalid and says below it what is wrong. Labels lie
- * above their values and selects say "Cancelar" and "Confirmar" unless the page sets something else.
+ * above their values, and selects say "Cancelar" and "Confirmar" and know an id however it is written, unless the page sets
+ * something else.
  *
  *     <form [formGroup]="form" (ngSubmit)="save()">
  *       <q-item-group name="email">
@@ -81,6 +84,7 @@ export class ItemGroup implements AfterContentChecked, DoCheck {
       } else {
         if (field.cancelText === 'Cancel') field.cancelText = t('common.cancel');
         if (field.okText === 'OK') field.okText = t('common.confirm');
+        field.compareWith ??= (one, other) => one === other || (!isObject(one) && isSameId(one, other));
       }
     }
   }

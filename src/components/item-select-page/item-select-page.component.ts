@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { Navigation } from '@/app/navigation';
 import type { PageName } from '@/app/pages';
+import { isSameId } from '@/app/same-id';
 import { ItemButton } from '../item-button/item-button.component';
 import { linkControl } from '../item-error/form-controls';
 
@@ -39,7 +40,8 @@ export class ItemSelectPage {
   /** Nothing once the field has been emptied or the page has given it another value. */
   protected readonly text = computed(() => {
     const chosen = this.chosen();
-    return chosen[this.name()] === this.field.value() ? ((chosen[this.textField()] || chosen['name']) as string) : '';
+    const isHeld = isSameId(chosen[this.name()] as string, this.field.value() as string);
+    return isHeld ? ((chosen[this.textField()] || chosen['name']) as string) : '';
   });
 
   protected async selectOpen(): Promise<void> {

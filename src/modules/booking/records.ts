@@ -1,4 +1,5 @@
 import { formatMoney } from '@/app/format';
+import { isSameId } from '@/app/same-id';
 import type { VisitPrevision } from '@/modules/gatekeeper/records';
 import { isSame } from '@/providers/keep-same';
 
@@ -87,7 +88,7 @@ export const hasRules = ({ rules }: BookingResource) => !!rules && !(Array.isArr
 
 /** Whether two records tell of the same guest. Some have no id. */
 export const isSameGuest = (one: Guest, other?: Guest) =>
-  one.id_guest || other?.id_guest ? one.id_guest === other?.id_guest : isSame(one, other);
+  one.id_guest || other?.id_guest ? isSameId(one.id_guest, other?.id_guest) : isSame(one, other);
 
 /** Whether two records may tell of the same guest, of whom one is new. */
 export const isSamePerson = (one: Guest, other: Guest) =>

@@ -4,6 +4,7 @@ import { awake } from '@/app/awake';
 import { toDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { t } from '@/app/texts';
 import type { Survey } from '@/modules/survey/records';
 import { PageProvider, getErrorCode } from '@/providers/page.provider';
@@ -164,17 +165,20 @@ function momentsOf(meeting: Meeting) {
 const isSameItem =
   ({ id_agenda_meeting }: MeetingAgenda) =>
   (other: MeetingAgenda) =>
-    other.id_agenda_meeting === id_agenda_meeting;
+    isSameId(other.id_agenda_meeting, id_agenda_meeting);
 
 const surveysOf = (agenda: MeetingAgenda[] = []) => agenda.flatMap(({ surveys }) => surveys ?? []);
 
 /** The ids of the polls with the user's vote, after news of some polls. */
 const keepVotes = (ids: number[], surveys: Survey[]) => [
-  ...ids.filter(id => !surveys.some(({ id_survey }) => id_survey === id)),
+  ...ids.filter(id => !surveys.some(({ id_survey }) => isSameId(id_survey, id))),
   ...surveys.filter(({ me_voted }) => me_voted).map(({ id_survey }) => id_survey),
 ];
 
 function withVotes(item: MeetingAgenda, voted: number[]): MeetingAgenda {
-  const surveys = item.surveys?.map(survey => ({ ...survey, me_voted: voted.includes(survey.id_survey) }));
+  const surveys = item.surveys?.map(survey => ({
+    ...survey,
+    me_voted: voted.some(id => isSameId(id, survey.id_survey)),
+  }));
   return { ...item, surveys, me_voted: item.me_voted || surveys?.some(({ me_voted }) => me_voted) };
 }

@@ -1,6 +1,7 @@
 import { Injector, inject, runInInjectionContext } from '@angular/core';
 import { Navigation } from '@/app/navigation';
 import { openRecord } from '@/app/open-record';
+import { isSameId } from '@/app/same-id';
 import { mergeUrlAndParams, path } from '@/providers/api.provider';
 import type { PushPayload } from '@/providers/push.provider';
 import type { Message } from './records';
@@ -10,7 +11,7 @@ export default async ({ id_portal, data }: PushPayload) => {
   const injector = inject(Injector);
   const id = Number(data?.['id_message']);
   const { nav, params } = (await inject(Navigation).topPage()) ?? {};
-  const isRead = nav?.name === 'message-view' && (params as { message?: Message }).message?.id_message === id;
+  const isRead = nav?.name === 'message-view' && isSameId((params as { message?: Message }).message?.id_message, id);
   if (isRead) return nav.reload();
   const record = mergeUrlAndParams(path`message/${id}`, { id_portal });
   return runInInjectionContext(injector, () => openRecord(record, 'message-view', 'message', 'messages'));

@@ -2,6 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import dayjs from 'dayjs';
 import { toDate } from '@/app/format';
 import { inTurn } from '@/app/in-turn';
+import { isSameId } from '@/app/same-id';
 import { SessionProvider } from '@/providers/session.provider';
 import type { Message } from './records';
 
@@ -28,7 +29,12 @@ export class NewMessages {
 
   has({ id_message, created, is_owner }: Message): boolean {
     const opened = this.opened();
-    return !!opened && !is_owner && !!toDate(created)?.isAfter(opened.since) && !opened.ids.includes(id_message);
+    return (
+      !!opened &&
+      !is_owner &&
+      !!toDate(created)?.isAfter(opened.since) &&
+      !opened.ids.some(id => isSameId(id, id_message))
+    );
   }
 
   /** Begins with the inbox, and goes on with each message that is opened. */

@@ -1,4 +1,5 @@
 import { signal } from '@angular/core';
+import { isSameId } from '@/app/same-id';
 import { t } from '@/app/texts';
 
 /** The kinds of recipients, by the names that the platform gives their lists. `portal_groups` are divisions. */
@@ -39,7 +40,7 @@ export class MessageRecipients {
 
   has(kind: RecipientKind, id: number): boolean {
     this.#changes();
-    return this[kind].includes(id);
+    return this.placeOf(kind, id) >= 0;
   }
 
   hasManager(): boolean {
@@ -53,7 +54,7 @@ export class MessageRecipients {
   }
 
   add(kind: RecipientKind, id: number, { name, photo }: RecipientEntry): void {
-    if (this[kind].includes(id)) return;
+    if (this.placeOf(kind, id) >= 0) return;
     const entry = kind === 'users' || kind === 'providers' ? { photo, name } : name;
     (this.selecteds[kind] as unknown[]).splice(this[kind].length, 0, entry);
     this[kind].push(id);
@@ -61,7 +62,7 @@ export class MessageRecipients {
   }
 
   remove(kind: RecipientKind, id: number): void {
-    const index = this[kind].indexOf(id);
+    const index = this.placeOf(kind, id);
     if (index < 0) return;
     this[kind].splice(index, 1);
     this.selecteds[kind].splice(index, 1);
@@ -69,7 +70,7 @@ export class MessageRecipients {
   }
 
   toggle(kind: RecipientKind, id: number, entry: RecipientEntry): void {
-    if (this[kind].includes(id)) this.remove(kind, id);
+    if (this.placeOf(kind, id) >= 0) this.remove(kind, id);
     else this.add(kind, id, entry);
   }
 
@@ -98,6 +99,10 @@ export class MessageRecipients {
       ...groups,
       ...(this.all_users ? [t('modules.message.form.to_options.all_users_unit')] : [...portal_groups, ...names(users)]),
     ].join(', ');
+  }
+
+  private placeOf(kind: RecipientKind, id: number) {
+    return this[kind].findIndex(other => isSameId(other, id));
   }
 
   private changed(): void {

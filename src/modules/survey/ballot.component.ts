@@ -6,6 +6,7 @@ import { IonCardTitle } from '@ionic/angular/ion-card-title';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
+import { isSameId } from '@/app/same-id';
 import { type TextKey, TextPipe } from '@/app/texts';
 import { TextDirective } from '@/components/text/text.directive';
 import type { Survey, SurveyItem, SurveyVote } from './records';
@@ -34,7 +35,7 @@ export class Ballot {
   protected readonly chosen = linkedSignal<Survey, SurveyItem[]>({
     source: this.survey,
     computation: ({ id_survey }, before) => {
-      const ticked = before?.source.id_survey === id_survey && before.value.map(idOf);
+      const ticked = isSameId(before?.source.id_survey, id_survey) && before!.value.map(idOf);
       return this.items().filter(item => (ticked ? ticked.includes(idOf(item)) : item.selected));
     },
   });
@@ -68,4 +69,4 @@ export class Ballot {
   }
 }
 
-const idOf = ({ id_survey_item }: SurveyItem) => id_survey_item;
+const idOf = ({ id_survey_item }: SurveyItem) => String(id_survey_item);

@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { isSameId } from '@/app/same-id';
 import { t } from '@/app/texts';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -45,7 +46,7 @@ export class SurveyProvider {
     await loading.close();
     const news = t(me_voted ? 'modules.meeting.vote.updated' : 'modules.meeting.vote.success');
     void this.pageProvider.showToast(news, { position: toast });
-    const isChosen = (id: number) => vote.some(({ id_survey_item }) => id_survey_item === id);
+    const isChosen = (id: number) => vote.some(({ id_survey_item }) => isSameId(id_survey_item, id));
     const items = now.items?.map(item => ({ ...item, selected: isChosen(item.id_survey_item) }));
     return { ...now, items, me_voted: true };
   }

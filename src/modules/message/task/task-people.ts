@@ -1,4 +1,5 @@
 import { joinTexts, unitLabel } from '@/app/format';
+import { isSameId } from '@/app/same-id';
 import { t } from '@/app/texts';
 import type { MessageTask, TaskMember } from '../records';
 
@@ -64,8 +65,8 @@ export function peopleOf(task: MessageTask): TaskPerson[] {
 /** The chosen members without those who are named elsewhere: providers, and whoever asks for the task or answers for it. */
 function membersOf({ to, responsible, requesting, user_unit_requesting }: MessageTask): TaskMember[] {
   const named = [responsible, requesting, user_unit_requesting?.user].map(person => person?.id_user);
-  const elsewhere = new Set([...named, ...(to?.providers ?? [])]);
-  return (to?.selecteds ?? []).filter(({ id_user }) => !elsewhere.has(id_user));
+  const elsewhere = [...named, ...(to?.providers ?? [])];
+  return (to?.selecteds ?? []).filter(({ id_user }) => !elsewhere.some(id => isSameId(id, id_user)));
 }
 
 const labelWithRole = (name: string, role: 'requesting' | 'responsible') =>

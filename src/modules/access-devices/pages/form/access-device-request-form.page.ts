@@ -11,6 +11,7 @@ import { forkJoin, map } from 'rxjs';
 import { UnitLabelPipe, formatMoney } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
@@ -93,7 +94,7 @@ export default class AccessDeviceRequestFormPage {
   });
   /** What the chosen type costs when it has to be replaced. */
   protected readonly charge = computed(
-    () => this.types.value()?.find(({ id_type }) => id_type === this.value().id_type)?.charge,
+    () => this.types.value()?.find(({ id_type }) => isSameId(id_type, this.value().id_type))?.charge,
   );
 
   protected readonly session = inject(SessionProvider);
@@ -119,6 +120,6 @@ export default class AccessDeviceRequestFormPage {
 }
 
 function chargeOf({ id_type, name }: AccessDeviceType, values: ReplacementValue[]) {
-  const value = values.find(entry => entry.id_type === id_type)?.replacement_value;
+  const value = values.find(entry => isSameId(entry.id_type, id_type))?.replacement_value;
   return Number(value) ? t('modules.access-devices.form.charge', { value: formatMoney(value), name }) : undefined;
 }

@@ -8,6 +8,7 @@ import { isNative } from '@/app/device';
 import { toDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { Fab } from '@/components/fab/fab.component';
 import { Header } from '@/components/header/header.component';
@@ -66,7 +67,8 @@ export default class BookingGuestsPage {
   protected readonly list = load((): Observable<GuestList | null> => {
     const { id_booking } = this.booking();
     const given = this.guestList();
-    if (this.isCopied || !given || given.id_booking === id_booking) return this.bookingProvider.getGuests(id_booking);
+    if (this.isCopied || !given || isSameId(given.id_booking, id_booking))
+      return this.bookingProvider.getGuests(id_booking);
     const copies = (given.guests ?? []).map(asNew);
     // They may be there already, should the answer to an earlier try have been lost.
     return this.bookingProvider

@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { formatMoney } from '@/app/format';
 import { load } from '@/app/load';
+import { isSameId } from '@/app/same-id';
 import { Markup, TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
@@ -78,7 +79,7 @@ export default class MeetingVotePage implements OnInit {
     this.reading = undefined;
     const voted = await this.surveyProvider.vote(survey, vote, { toast: 'top', read: () => this.read(survey) });
     if (!voted) return;
-    const surveys = this.surveys().map(one => (one.id_survey === voted.id_survey ? voted : one));
+    const surveys = this.surveys().map(one => (isSameId(one.id_survey, voted.id_survey) ? voted : one));
     this.show({ ...this.item()!, surveys });
   };
 
@@ -90,7 +91,7 @@ export default class MeetingVotePage implements OnInit {
     const item = await firstValueFrom(request);
     // A ballot that the operator has taken back stays in sight: it may come again.
     if (item?.surveys?.length && request === this.reading) this.show(item);
-    return item?.surveys?.find(({ id_survey }) => id_survey === survey?.id_survey);
+    return item?.surveys?.find(({ id_survey }) => isSameId(id_survey, survey?.id_survey));
   }
 
   private show(item: MeetingAgenda) {

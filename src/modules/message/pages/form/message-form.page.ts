@@ -19,6 +19,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Portal } from '@/app/records';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { type Field, Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
@@ -124,16 +125,18 @@ export default class MessageFormPage implements OnInit {
 
   protected readonly isSubtask = computed(() => !!this.messageResource().id_task_parent);
   protected readonly boxes = computed(() => writableBoxes(this.menu() ?? [], !!this.is_manager()));
-  private readonly box = computed(() => this.boxes().find(({ id_message_type }) => id_message_type === this.type()));
+  private readonly box = computed(() =>
+    this.boxes().find(({ id_message_type }) => isSameId(id_message_type, this.type())),
+  );
   /** The service provider to whom messages of this type go. */
   private readonly id_provider = computed(() => this.box()?.provider?.id_provider);
   private readonly categories = computed(() =>
     (this.provider_categories() ?? [])
-      .filter(({ id_provider }) => id_provider === this.id_provider())
+      .filter(({ id_provider }) => isSameId(id_provider, this.id_provider()))
       .flatMap(({ categories }) => Object.values(categories ?? {})),
   );
   private readonly provider = computed(() =>
-    this.administration.value()?.providers?.find(({ id_provider }) => id_provider === this.id_provider()),
+    this.administration.value()?.providers?.find(({ id_provider }) => isSameId(id_provider, this.id_provider())),
   );
 
   /** The fields that not every message has. Those that it lacks are neither shown nor needed, but keep their values. */
@@ -184,7 +187,7 @@ export default class MessageFormPage implements OnInit {
     ({ id_flow, id_form }) =>
       this.api
         .get<CustomForm[] | null>(path`flow/${id_flow}/form`, { id_form })
-        .pipe(map(forms => forms?.find(form => Number(form.id_form) === Number(id_form)) ?? null)),
+        .pipe(map(forms => forms?.find(form => isSameId(form.id_form, id_form)) ?? null)),
     this.wantedForm,
   );
   protected readonly isWaiting = computed(
@@ -242,9 +245,10 @@ export default class MessageFormPage implements OnInit {
     category_provider.markAsDirty();
     const id = chosen?.selected_provider_category?.id_portal_provider_portal_box;
     // What is filled in already stays unless there is something else to fill in.
-    if (!id || id === last?.id_portal_provider_portal_box) return;
+    if (!id || isSameId(id, last?.id_portal_provider_portal_box)) return;
     const category =
-      this.categories().find(one => one.id_portal_provider_portal_box === id) ?? chosen.selected_provider_category!;
+      this.categories().find(one => isSameId(one.id_portal_provider_portal_box, id)) ??
+      chosen.selected_provider_category!;
     const { flow, form } = category.category ?? {};
     if (subject.value !== last?.category?.flow) this.writtenSubject = subject.value;
     category_provider.setValue(category);

@@ -1,3 +1,4 @@
+import { isSameId } from '@/app/same-id';
 import { t } from '@/app/texts';
 import type { Field } from '@/components/fields/fields.component';
 import { numberMask } from '@/components/mask/masks';
@@ -10,11 +11,11 @@ const RECOMMENDATION = 4;
 
 /** Which of these fields a type of message has. */
 export const askedBy = (type?: number | null) => ({
-  id_message_administrative_category: type === ADMINISTRATIVE,
-  price: type === CLASSIFIED,
-  action: type === CLASSIFIED,
-  situation: type === CLASSIFIED,
-  category_complement: type === RECOMMENDATION,
+  id_message_administrative_category: isSameId(type, ADMINISTRATIVE),
+  price: isSameId(type, CLASSIFIED),
+  action: isSameId(type, CLASSIFIED),
+  situation: isSameId(type, CLASSIFIED),
+  category_complement: isSameId(type, RECOMMENDATION),
 });
 
 /** An amount of money. What is typed after the 0 that stands there at first takes its place. */

@@ -6,6 +6,7 @@ import { onReturn } from '@/app/awake';
 import { IconPipe } from '@/app/icons';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Fab } from '@/components/fab/fab.component';
@@ -90,8 +91,8 @@ export default class MessageIndexPage {
   protected readonly rows = signal<Message[]>([]);
   /** What is pinned stands above the list, and only there. */
   protected readonly listed = computed(() => {
-    const pinned = new Set(this.pinned().map(({ id_message }) => id_message));
-    return this.rows().filter(({ id_message }) => !pinned.has(id_message));
+    const pinned = new Set(this.pinned().map(({ id_message }) => String(id_message)));
+    return this.rows().filter(({ id_message }) => !pinned.has(String(id_message)));
   });
 
   private readonly row: ListItemConfig<Message> = {
@@ -120,7 +121,7 @@ export default class MessageIndexPage {
 
   /** The row of a message that waits no longer, or has just left the state that is shown. */
   private findLeft(message: Message) {
-    const isIt = ({ id_message }: Message) => id_message === message.id_message;
+    const isIt = ({ id_message }: Message) => isSameId(id_message, message.id_message);
     if (message.moderation_needed === false) return this.queue.value()?.find(isIt);
     const state = this.status().code;
     if (!message.status || state === 'all' || isClosed(message) === (state === 'closed')) return undefined;

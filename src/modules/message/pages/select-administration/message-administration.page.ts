@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal, untracked } from '@angular/core';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { searchIn } from '@/app/search';
 import { type TextKey, TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
@@ -73,13 +74,15 @@ export default class MessageAdministrationPage {
     const isChosen = (id: number) => untracked(() => to.has('providers', id));
     const inGroups = (people?: AdministrationPerson[] | null) =>
       withAccount(people).filter(({ groups }) =>
-        groups?.some(({ id_group }) => allowed.groups?.includes(Number(id_group))),
+        groups?.some(({ id_group }) => allowed.groups?.some(id => isSameId(id, id_group))),
       );
     return {
       manager: allowed.manager && manager?.name ? [manager] : [],
       boardMembers: inGroups(boardMembers),
       providers: (providers ?? []).filter(
-        one => one && (allowed.providers?.includes(one.id_provider_portal) || isChosen(one.id_provider_portal)),
+        one =>
+          one &&
+          (allowed.providers?.some(id => isSameId(id, one.id_provider_portal)) || isChosen(one.id_provider_portal)),
       ),
       adminUnitUsers: allowed.adminUnitUsers ? withAccount(adminUnitUsers) : [],
       employees: inGroups(employees),

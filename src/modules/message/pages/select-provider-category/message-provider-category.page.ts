@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { TextPipe } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
@@ -38,7 +39,7 @@ export default class MessageProviderCategoryPage {
   /** A card for each heading, and for each category without one. */
   protected readonly lists = computed(() =>
     (this.provider_categories() ?? [])
-      .filter(({ id_provider }) => id_provider === this.id_provider_selected())
+      .filter(({ id_provider }) => isSameId(id_provider, this.id_provider_selected()))
       .flatMap(({ ordened }) => ordened ?? [])
       .filter(Boolean)
       .map((entry): { heading?: string; categories: ProviderCategory[] } =>
@@ -51,8 +52,10 @@ export default class MessageProviderCategoryPage {
     item: {
       title: 'title',
       iconRight: category =>
-        category.id_portal_provider_portal_box === this.selected_provider_category()?.id_portal_provider_portal_box &&
-        'checkmark-circle',
+        isSameId(
+          category.id_portal_provider_portal_box,
+          this.selected_provider_category()?.id_portal_provider_portal_box,
+        ) && 'checkmark-circle',
       textWrap: true,
     },
   };

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
 import { IonCard } from '@ionic/angular/ion-card';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { List, type ListConfig, type ListTap } from '@/components/list/list.component';
@@ -77,7 +78,7 @@ export class MessageDivision {
     resident => this.isTicked()(resident),
     ({ units }) =>
       units
-        ?.filter(({ id_division }) => id_division === this.division().id_division)
+        ?.filter(({ id_division }) => isSameId(id_division, this.division().id_division))
         .map(({ name }) => name)
         .join(', '),
   );

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { searchIn } from '@/app/search';
 import { TextPipe } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
@@ -37,7 +38,7 @@ export default class MessageSelectResponsiblePage {
       title: 'name',
       subtitle: ({ title, groups }) => title || groups?.map(({ name }) => name).join(', '),
       avatar: 'photo',
-      iconRight: ({ id_user }) => id_user === this.selected() && 'checkmark-circle',
+      iconRight: ({ id_user }) => isSameId(id_user, this.selected()) && 'checkmark-circle',
       textWrap: true,
     },
   };

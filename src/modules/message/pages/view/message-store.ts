@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { onReturn } from '@/app/awake';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { t } from '@/app/texts';
 import { MessageProvider } from '@/modules/message/message.provider';
 import { NewMessages } from '@/modules/message/new-messages';
@@ -87,7 +88,7 @@ export class MessageStore {
     // As the thread does: somebody may have closed the message in it.
     onReturn(() => this.loaded.refresh());
     this.messageProvider.changed.pipe(takeUntilDestroyed()).subscribe(({ id_message, ...news }) => {
-      if (id_message !== this.opened()?.id_message) return;
+      if (!isSameId(id_message, this.opened()?.id_message)) return;
       // The platform may have noted it in the thread, too.
       void this.nav.reload();
       // Nobody decides twice because the answer is late.

@@ -5,15 +5,16 @@ import type { OwnReply } from './message-store';
 /** The user's replies on their way. They outlive their message's page: one that failed meanwhile can still be sent again. */
 @Injectable({ providedIn: 'root' })
 export class OwnReplies {
-  private readonly byMessage = new Map<number, WritableSignal<OwnReply[]>>();
+  private readonly byMessage = new Map<string, WritableSignal<OwnReply[]>>();
 
   constructor() {
     inject(SessionProvider).onEnd(() => this.byMessage.clear());
   }
 
   of(id_message: number): WritableSignal<OwnReply[]> {
-    const own = this.byMessage.get(id_message) ?? signal([]);
-    this.byMessage.set(id_message, own);
+    const key = String(id_message);
+    const own = this.byMessage.get(key) ?? signal([]);
+    this.byMessage.set(key, own);
     return own;
   }
 }

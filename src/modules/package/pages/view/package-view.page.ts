@@ -5,6 +5,7 @@ import { last, map } from 'rxjs';
 import { formatDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
@@ -95,7 +96,9 @@ export default class PackageViewPage {
   protected readonly canReceivePackage = computed(() => {
     const { delivered_at, id_receiver, id_unit } = this.package();
     const { user, portal } = this.session.current() ?? {};
-    const isOwn = id_receiver === user?.id_user || portal?.only_units_from_user?.some(unit => unit.id_unit === id_unit);
+    const isOwn =
+      isSameId(id_receiver, user?.id_user) ||
+      portal?.only_units_from_user?.some(unit => isSameId(unit.id_unit, id_unit));
     return !!this.config.value()?.user_deliver && !delivered_at && !!isOwn;
   });
 
