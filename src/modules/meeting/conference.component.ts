@@ -59,7 +59,10 @@ export class Conference {
       case 'streamming':
         return { isLive: true, icon: 'videocam', text: t('modules.meeting.view.conference_status_streamming') };
       case 'closed':
-        return { icon: 'lock-closed', text: t('modules.meeting.view.conference_status_closed', at(conference_end)) };
+        return {
+          icon: 'lock-closed',
+          text: t('modules.meeting.view.conference_status_closed', at(conference_end || conference_begin)),
+        };
       default:
         return undefined;
     }

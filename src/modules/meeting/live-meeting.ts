@@ -167,7 +167,7 @@ const isSameItem =
   (other: MeetingAgenda) =>
     isSameId(other.id_agenda_meeting, id_agenda_meeting);
 
-const surveysOf = (agenda: MeetingAgenda[] = []) => agenda.flatMap(({ surveys }) => surveys ?? []);
+const surveysOf = (agenda?: MeetingAgenda[] | null) => (agenda ?? []).flatMap(({ surveys }) => surveys ?? []);
 
 /** The ids of the polls with the user's vote, after news of some polls. */
 const keepVotes = (ids: number[], surveys: Survey[]) => [

@@ -42,7 +42,7 @@ export interface Meeting {
   /** How long a phone waits before it loads anew what an event has changed, in milliseconds. */
   ws_min_interval?: number;
   ws_max_interval?: number;
-  agenda?: MeetingAgenda[];
+  agenda?: MeetingAgenda[] | null;
 }
 
 export interface MeetingSummary {

@@ -57,7 +57,7 @@ export default class BookingViewPage {
 
   protected readonly title = computed(() => {
     const { name, active } = this.bookingResource();
-    return active ? name : `${name} (${t('modules.booking.components.booking-resource-item.is_inactive')})`;
+    return joinTexts([name, !active && `(${t('modules.booking.components.booking-resource-item.is_inactive')})`], ' ');
   });
   /** The chosen day: none after a change of month. */
   protected readonly day = signal<string | undefined>(dayjs().format('YYYY-MM-DD'));
