@@ -99,13 +99,17 @@ export default class DocumentUploadFormPage implements OnInit {
   protected async chooseUsers() {
     const { users } = this.form.controls;
     const chosen = await this.nav.modal('document-residents', { users_who_can_access: users.value }).closed;
-    if (chosen) users.setValue(chosen);
+    if (!chosen) return;
+    users.setValue(chosen);
+    users.markAsDirty();
   }
 
   protected async chooseDivisions() {
     const { divisions } = this.form.controls;
     const chosen = await this.nav.modal('document-divisions', { divisions_who_can_access: divisions.value }).closed;
-    if (chosen) divisions.setValue(chosen);
+    if (!chosen) return;
+    divisions.setValue(chosen);
+    divisions.markAsDirty();
   }
 
   protected save(): Promise<boolean> {
