@@ -188,7 +188,7 @@ export default class FinancialSummaryRevenueExpensesPage {
     try {
       const outcome = await firstValueFrom(this.api.post<Outcome<never> | null>(this.pathOf('update_integration')));
       const problem = outcome?.error === 'Update not available!' ? 'unavailable' : 'error';
-      const result = outcome?.success === false ? problem : 'success';
+      const result = (outcome?.success ?? true) ? 'success' : problem;
       const title = t(result === 'success' ? 'common.success' : 'common.error');
       await this.pageProvider.showAlert(t(`${texts}.${result}`), `${title}!`, t('common.confirm'));
       if (result === 'success') await this.integration.refresh();
