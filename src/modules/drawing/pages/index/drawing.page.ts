@@ -33,7 +33,8 @@ export default class DrawingIndexPage {
     item: {
       title: 'title',
       subtitle: ({ participants_group }) =>
-        participants_group && `${t('modules.drawing.form.fields.participants_group')}: ${participants_group.label}`,
+        participants_group?.label &&
+        `${t('modules.drawing.form.fields.participants_group')}: ${participants_group.label}`,
       description: ({ draw_at }) => draw_at && `${t('modules.drawing.view.draw_at')}: ${formatDate(draw_at)}`,
       iconLeft: 'cube',
       iconLeftClass: ({ draw_at }) => (draw_at ? 'draw' : 'not-draw'),

@@ -28,7 +28,9 @@ export default class PayboxPage {
       title: ({ supplier_name }) => `${t('modules.payment.paybox.provider')}: ${supplier_name ?? ''}`,
       subtitle: ({ due_date }) => `${t('modules.payment.paybox.due')}: ${due_date ?? ''}`,
       badgeSubtitle: ({ amount_files }) =>
-        t(`modules.payment.paybox.${amount_files === 1 ? 'attachment' : 'attachments'}`, { count: amount_files ?? 0 }),
+        t(`modules.payment.paybox.${Number(amount_files) === 1 ? 'attachment' : 'attachments'}`, {
+          count: amount_files ?? 0,
+        }),
       badgeSubtitleClass: 'badge-grey',
       extra: ({ value }) => `${t('modules.payment.paybox.value')}: ${formatMoney(value, 2, true)}`,
       iconRight: row => (isSettled(row) ? 'checkmark' : 'warning'),
