@@ -8,6 +8,8 @@ const TAGS =
 const ATTRIBUTES = /^(align|alt|border|cellpadding|cellspacing|color|colspan|href|rowspan|src|start|valign|width)$/;
 
 const isSimple = new RegExp(`^(${TAGS})$`);
+/** What stands within a line. All else ends it. */
+const isInline = /^(#text|a|b|big|em|font|i|img|s|small|span|strike|strong|su[bp]|u)$/i;
 const hasMarkup = markup(TAGS);
 const hasMarkupOrPicture = markup(`${TAGS}|img`);
 
@@ -25,7 +27,19 @@ export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boole
     if (isSafe(element, pictures)) clean(element);
     else element.replaceWith(...element.childNodes);
   }
+  trimLines(body);
   return [...body.childNodes];
+}
+
+/** Takes out the line breaks beside tags that break the line themselves: they would be seen as empty lines. */
+function trimLines(body: HTMLElement) {
+  const texts = document.createTreeWalker(body, NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    const text = texts.currentNode as Text;
+    const isEdge = (neighbour: Node | null) => !isInline.test((neighbour ?? text.parentNode!).nodeName);
+    if (isEdge(text.previousSibling)) text.data = text.data.replace(/^[ \t\r\n]+/, '');
+    if (isEdge(text.nextSibling)) text.data = text.data.replace(/(?<![ \t\r\n])[ \t\r\n]+$/, '');
+  }
 }
 
 /** For a tap on what `contentOf` has given. A link opens in a browser: the app stays where it is. */

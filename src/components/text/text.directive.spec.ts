@@ -30,6 +30,11 @@ describe('markup in a text', () => {
     ['<a href="https://a.com" target="_self" class="x">Oi</a>', '<a href="https://a.com">Oi</a>'],
     [`<b>Oi</b>${picture}<video src="https://a.com"></video>`, '<b>Oi</b>'],
     ['<img src=x onerror=alert(1)>', '&lt;img src=x onerror=alert(1)&gt;'],
+    [
+      '<p>Oi</p>\r\n\r\n<p>&nbsp;</p>\r\n<p>Ana,<br />\r\naté já</p>\r\n',
+      '<p>Oi</p><p>&nbsp;</p><p>Ana,<br>até já</p>',
+    ],
+    ['Oi,\n<b>Ana</b>\naté <i>já</i>', 'Oi,\n<b>Ana</b>\naté <i>já</i>'],
   ])('%s', async (text, shown) => {
     expect((await show(text)).innerHTML).toBe(shown);
   });
