@@ -63,7 +63,7 @@ export class ServiceModuleProvider {
 
   /** In the module's own words, where it has some for the code. The service may also report a failure in its answer. */
   private async showOutcome({ http_response }: ServiceModule, code?: number, failed = !!code && code >= 400) {
-    const own = http_response?.find(entry => parseInt(String(entry.code)) === code)?.message;
+    const own = http_response?.find(entry => parseInt(String(entry.code)) === Number(code))?.message;
     const title = own ?? t(`modules.service-module-directory.${failed ? 'failed' : 'done'}`);
     await this.pageProvider.showAlert(
       failed ? t('modules.service-module-directory.status', { code }) : '',

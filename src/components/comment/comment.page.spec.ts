@@ -125,8 +125,15 @@ describe('the comments', () => {
     await fixture.whenStable();
     expect(shown()).toEqual(['Bom dia', 'Novo']);
 
-    // After a lost connection the page asks for what it has missed.
-    get.mockReturnValue(of(null));
+    // After a lost connection the page asks for what it has missed. What comes meanwhile stays, once.
+    const late = new Subject();
+    get.mockReturnValueOnce(late).mockReturnValue(of(null));
+    ws.onUserAuthorized(true);
+    live({ ...ana, id_comment: 5, text: 'Cedo' });
+    live({ ...ana, id_comment: 6, text: 'Tarde' });
+    late.next([ana, { ...ana, id_comment: '5', text: 'Cedo' }]);
+    late.complete();
+    await vi.waitFor(() => expect(shown()).toEqual(['Bom dia', 'Cedo', 'Tarde']));
     ws.onUserAuthorized(true);
     await vi.waitFor(() => expect(shown()).toEqual([]));
   });

@@ -183,15 +183,18 @@ export default class CommentModalPage implements OnInit {
     return changed;
   }
 
-  /** Reads the comments anew. What the platform does not have yet stays. */
+  /** Reads the comments anew. What the platform does not have yet stays, and what others have written meanwhile. */
   private async load() {
     const load = ++this.loads;
+    const before = this.thread();
     this.isLoading = true;
     try {
       const read = this.reload() ?? (() => firstValueFrom(this.apiProvider.get<Comment[] | null>(this.api())));
-      const comments = await read();
+      const comments = (await read()) ?? [];
       if (load !== this.loads) return;
-      this.thread.update(thread => [...(comments ?? []), ...thread.filter(({ status }) => status)]);
+      const isNews = (comment: Comment) =>
+        comment.id_comment && !before.includes(comment) && !isIn(comments, comment.id_comment);
+      this.thread.update(thread => [...comments, ...thread.filter(comment => comment.status || isNews(comment))]);
     } finally {
       if (load === this.loads) this.isLoading = false;
     }
@@ -207,7 +210,9 @@ export default class CommentModalPage implements OnInit {
   private add(comment: Comment) {
     if (Number(comment.id_user) === Number(this.session.user()?.id_user)) return;
     const { id_comment } = comment;
-    if (id_comment && this.thread().some(known => isSameId(known.id_comment, id_comment))) return;
+    if (id_comment && isIn(this.thread(), id_comment)) return;
     this.thread.update(thread => [...thread, { ...comment, me: false }]);
   }
 }
+
+const isIn = (comments: Comment[], id: number) => comments.some(({ id_comment }) => isSameId(id_comment, id));

@@ -21,6 +21,7 @@ import { forkJoin, map, of } from 'rxjs';
 import { environment } from '@/app/environment';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { type Field, Fields } from '@/components/fields/fields.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
@@ -109,7 +110,7 @@ export class PersonForm {
   );
 
   /** Photo and password are the signed-in user's own, whoever's data is shown. */
-  protected readonly isOwn = computed(() => this.idUser() === this.session.user()?.id_user);
+  protected readonly isOwn = computed(() => isSameId(this.idUser(), this.session.user()?.id_user));
 
   private readonly fb = inject(NonNullableFormBuilder);
   protected readonly form = this.fb.group({

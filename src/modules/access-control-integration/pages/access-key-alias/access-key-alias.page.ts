@@ -52,7 +52,7 @@ export default class AccessKeyAliasPage {
   private readonly integration = inject(AccessControlIntegrationProvider);
 
   protected readonly saveType = (value: string) =>
-    this.update({ node_key: 'accesskeyAlias', key: 'type', value }).pipe(tap(() => void this.settings.reload()));
+    this.update({ node_key: 'accesskeyAlias', key: 'type', value }).pipe(tap(() => void this.settings.refresh()));
   protected readonly saveName = (value: string, door: AccessControlDevice) =>
     this.saveDoor(door, 'accesskeyAlias', value).pipe(switchMap(name => (name ? of(name) : this.findName(door))));
   protected readonly saveInvisible = (value: boolean, door: AccessControlDevice) =>

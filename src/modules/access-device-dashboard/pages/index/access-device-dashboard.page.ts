@@ -106,6 +106,6 @@ export default class AccessDeviceDashboardIndexPage {
 
   protected async view(request: AccessDevicePortalSummary) {
     await this.nav.modal('access-device-dashboard-view', { request, status: this.filterStatus() }).closed;
-    await this.portals.reload();
+    await this.portals.refresh();
   }
 }

@@ -85,6 +85,6 @@ export default class CameraIndexPage {
     this.covered.set(false);
     if (hungUp) return this.nav.close();
     // Cameras that were starting may run by now.
-    if (this.cameras.value()?.some(({ status }) => status !== 'started')) await this.cameras.reload();
+    if (this.cameras.value()?.some(({ status }) => status !== 'started')) await this.cameras.refresh();
   }
 }

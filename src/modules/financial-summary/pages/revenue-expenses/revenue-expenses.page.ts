@@ -165,7 +165,7 @@ export default class FinancialSummaryRevenueExpensesPage {
     const divisionsSelected = this.idDivisions();
     const chosen = await this.nav.modal('division-account', { divisions, divisionsSelected }).closed;
     if (chosen && chosen !== divisionsSelected) this.divisionsSelected.set(chosen);
-    else await this.months.reload();
+    else await this.months.refresh();
   }
 
   protected async view(month: BalanceMonth) {

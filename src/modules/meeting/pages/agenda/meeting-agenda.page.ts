@@ -83,11 +83,11 @@ export default class MeetingAgendaPage {
     const { name: subject, id_agenda_meeting, surveys } = this.shown();
     const agenda: MeetingAgenda = { subject, id_agenda_meeting, surveys, can_vote: surveys?.some(s => s.can_vote) };
     await this.nav.modal('meeting-vote', { agenda }).closed;
-    await this.loaded.reload();
+    await this.loaded.refresh();
   }
 
   protected async openForum(): Promise<void> {
     await this.nav.modal('message-view', { message: { id_message: this.shown().id_message } }).closed;
-    await this.loaded.reload();
+    await this.loaded.refresh();
   }
 }

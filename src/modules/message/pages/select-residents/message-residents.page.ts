@@ -4,6 +4,7 @@ import { unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Portal, ResponsibleUnit } from '@/app/records';
+import { isSameId } from '@/app/same-id';
 import { searchIn } from '@/app/search';
 import { TextPipe } from '@/app/texts';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
@@ -62,7 +63,7 @@ export default class MessageResidentsPage {
       title: 'name',
       subtitle: 'unit',
       avatar: 'photo',
-      ticked: ({ id_user }) => this.ids().includes(id_user!),
+      ticked: ({ id_user }) => this.ids().some(id => isSameId(id, id_user)),
       textWrap: true,
     },
   };
@@ -86,7 +87,7 @@ export default class MessageResidentsPage {
 
   protected toggleId(id: number) {
     const users = this.to().users!;
-    const index = users.indexOf(id);
+    const index = users.findIndex(user => isSameId(user, id));
     if (index < 0) users.push(id);
     else users.splice(index, 1);
     this.ids.set([...users]);

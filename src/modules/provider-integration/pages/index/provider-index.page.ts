@@ -97,7 +97,7 @@ export default class ProviderIndexPage {
   private readonly pageProvider = inject(PageProvider);
 
   protected ionViewWillEnter() {
-    if (this.isLeft) void this.links.reload();
+    if (this.isLeft) void this.links.refresh();
   }
 
   protected ionViewDidLeave() {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { firstValueFrom } from 'rxjs';
+import type { Subscription } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
@@ -44,6 +44,7 @@ export default class AssociateCredentialsPage {
     item: { iconLeft: 'pricetags', title: describeCredential, textWrap: true },
   };
   private readonly free = linkedSignal(() => this.credentials());
+  private loading?: Subscription;
 
   private readonly nav = inject(Nav);
   private readonly api = inject(ApiProvider);
@@ -58,7 +59,7 @@ export default class AssociateCredentialsPage {
       this.own.update(credentials => [...credentials, given]);
       this.free.update(credentials => credentials.filter(({ id }) => id !== given.id));
     }
-    await this.refresh();
+    this.refresh();
   }
 
   protected showActions(credential: Credential) {
@@ -82,18 +83,18 @@ export default class AssociateCredentialsPage {
     this.own.update(credentials => credentials.filter(({ id }) => id !== removed.id));
     this.free.update(credentials => [...credentials, removed]);
     void this.pageProvider.showToast(t('modules.message.messages.associate.credential_remove_success'));
-    await this.refresh();
+    this.refresh();
   }
 
-  /** What can't be loaded anew stays as it is. */
-  private async refresh() {
-    try {
-      const request = this.accessKeyProvider.getUserCredential(this.id_portal, this.id_user());
-      const { credentials, user_credentials } = await firstValueFrom(request);
-      this.free.set(credentials);
-      this.own.set(user_credentials);
-    } catch (error) {
-      console.warn(error);
-    }
+  /** What can't be loaded anew stays as it is. An answer that is on its way does not know of the last change. */
+  private refresh() {
+    this.loading?.unsubscribe();
+    this.loading = this.accessKeyProvider.getUserCredential(this.id_portal, this.id_user()).subscribe({
+      next: ({ credentials, user_credentials }) => {
+        this.free.set(credentials);
+        this.own.set(user_credentials);
+      },
+      error: console.warn,
+    });
   }
 }
