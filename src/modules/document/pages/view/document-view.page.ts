@@ -115,8 +115,6 @@ export default class DocumentViewPage {
   private async communicate(sent_to_all?: 1) {
     const { id_document } = this.document();
     const news = await this.pageProvider.waitFor(this.documentProvider.communicate(id_document, sent_to_all));
-    if (news === undefined) return;
-    await this.nav.close();
-    if (news) await this.pageProvider.showToast(news);
+    if (news !== undefined) await this.pageProvider.modalSuccess(this.nav, news || t('common.success'));
   }
 }
