@@ -113,3 +113,28 @@ test('a task is filled in through a lost connection, and moved on once nothing i
   await expect(page.getByRole('button', { name: 'Execução' })).toBeVisible();
   expect(platform.data.taskForm[501]).toMatchObject({ where: '1', cost: '1250.5' });
 });
+
+test('what could not be saved in a task is still there when the user comes back to it', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const { subject } = platform.data.message.find(({ task }) => task?.id_task === 501)!;
+  const save = 'PUT flow/:flow/task/:task/field/:key';
+  const details = page.getByRole('textbox', { name: 'Detalhes' });
+  await open('manager', 'messages');
+  await page.getByRole('button', { name: 'Entrada (Em aberto)' }).click();
+  await page.getByRole('tab', { name: 'Status' }).click();
+  await page.getByRole('button', { name: 'Todas' }).click();
+  await page.getByText(subject).click();
+  platform.fail(save, { status: 0 });
+  await details.fill('Só de manhã.');
+  await page.goBack();
+  await answer(page, 'Ocorreu um erro');
+  platform.mend(save);
+  await page.getByText(subject).click();
+  await expect(details).toHaveValue('Só de manhã.');
+  await details.focus();
+  await details.blur();
+  await expect.poll(() => platform.data.taskForm[501]).toMatchObject({ details: 'Só de manhã.' });
+});

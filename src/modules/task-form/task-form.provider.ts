@@ -25,26 +25,39 @@ export class TaskFormProvider {
   private readonly messageProvider = inject(MessageProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
+  /** The form of the task that was open last. */
+  private last?: { id_task: number; form: TaskForm };
+
+  constructor() {
+    this.session.onEnd(() => (this.last = undefined));
+  }
 
   /** An empty form for a new message. */
   create(definition: CustomForm): TaskForm {
     return new TaskForm(definition, this.from(this.session.idPortal()));
   }
 
-  /** The form of a task as it is filled in so far. */
+  /**
+   * The form of a task as it is filled in so far. What the user has changed there last time is still there, though it could
+   * not be saved.
+   */
   open(message: Message): TaskForm {
     const { id_portal, custom_form, task } = message;
-    return new TaskForm(
-      { ...custom_form!, id_flow: task!.flow.id_flow },
+    const { id_task, flow, custom_fields: stored } = task!;
+    const form = new TaskForm(
+      { ...custom_form!, id_flow: flow.id_flow },
       {
         ...this.from(id_portal),
-        stored: task!.custom_fields,
+        stored,
         saver: {
           save: (key, value) => firstValueFrom(this.messageProvider.updateTaskForm(message, key, value)),
           tell: error => this.pageProvider.showError(error),
         },
       },
     );
+    if (this.last?.id_task === id_task) form.takeOver(this.last.form);
+    this.last = { id_task, form };
+    return form;
   }
 
   private from(id_client?: number): Pick<TaskFormOptions, 'loadOptions'> {

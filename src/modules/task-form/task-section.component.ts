@@ -119,12 +119,10 @@ export class TaskSection {
     const { task, custom_form } = message;
     const [earlier, last] = [this.form(), this.shown];
     this.shown = message;
-    const isSameTask = task?.id_task === last?.task?.id_task;
-    if (earlier && isSameTask && JSON.stringify(custom_form) === JSON.stringify(last?.custom_form)) {
+    const isSameForm = JSON.stringify(custom_form) === JSON.stringify(last?.custom_form);
+    if (earlier && isSameForm && task?.id_task === last?.task?.id_task) {
       return earlier.refresh(task?.custom_fields ?? {});
     }
-    const form = task && custom_form?.data ? this.taskForms.open(message) : undefined;
-    if (earlier && isSameTask) form?.takeOver(earlier);
-    this.form.set(form);
+    this.form.set(task && custom_form?.data ? this.taskForms.open(message) : undefined);
   }
 }
