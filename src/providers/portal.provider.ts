@@ -40,6 +40,6 @@ export class PortalProvider {
   /** The same, but asks the platform only when the user works in another portal. */
   async verifyIfActualPortalIsTheSameAndChange(id_portal: number): Promise<Portal> {
     const portal = await this.session.getPortal();
-    return Number(portal?.id_portal) === id_portal ? portal! : this.goToPortalById(id_portal);
+    return portal?.id_portal === id_portal ? portal : this.goToPortalById(id_portal);
   }
 }
