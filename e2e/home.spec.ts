@@ -171,6 +171,9 @@ test('the menu offers what concerns the account', async ({ page, open, platform,
   await choose(page, 'Me mudei');
   await expect(page.getByText('Fora do ar')).toBeVisible();
   await page.getByRole('button', { name: 'Ok' }).click();
+  platform.fail('GET portal/:id/leave', { status: 204 });
+  await choose(page, 'Me mudei');
+  await answer(page, 'Nenhum registro encontrado', 'Fechar');
   platform.mend('GET portal/:id/leave');
   expect(await opened(page, () => choose(page, 'Me mudei'))).toBe('https://example.com/mudanca/1');
 

@@ -130,8 +130,8 @@ export class UserProvider {
 
   /** Opens the platform's own page, on which the signed-in user leaves a portal. */
   async leavePortal(id_portal: number): Promise<void> {
-    const page = await this.pageProvider.waitFor(this.api.get<{ url: string }>(path`portal/${id_portal}/leave`));
-    if (page) await openAddress(page.url, '_blank');
+    const page = await this.pageProvider.waitFor(this.api.get<{ url: string } | null>(path`portal/${id_portal}/leave`));
+    if (page !== undefined) await openAddress(page?.url, '_blank');
   }
 
   /** Declares, or takes back, that the user has none of these or needs none. */
