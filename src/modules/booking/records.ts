@@ -18,7 +18,7 @@ export interface BookingResource {
   area?: number;
   capacity?: number;
   files?: string[];
-  fee_information?: Record<string, ReservationFee> | ReservationFee[] | null;
+  fee_information?: Record<string, ReservationFee | null> | (ReservationFee | null)[] | null;
   /** How long before the event a booking can be cancelled: in days ("dia") or else in hours. */
   cancel_limit?: number;
   limit_cancel_measure?: string;

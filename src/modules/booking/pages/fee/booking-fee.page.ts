@@ -29,7 +29,11 @@ import { type BookingResource, type ReservationFee, feeText } from '@/modules/bo
 export default class BookingFeePage {
   readonly fee_information = input.required<BookingResource['fee_information']>();
 
-  protected readonly fees = computed(() => Object.values(this.fee_information() ?? {}).map(describe));
+  protected readonly fees = computed(() =>
+    Object.values(this.fee_information() ?? {})
+      .filter(fee => !!fee)
+      .map(describe),
+  );
 }
 
 function describe({ resourceFee, feeComposition, amount }: ReservationFee) {
