@@ -22,6 +22,8 @@ test('a door opens when the thumb reaches the end, and only if the platform says
   platform,
 }) => {
   const LIST = 'GET access-control/user/devices';
+  // The platform also writes 0 for no, as a text.
+  Object.assign(platform.data.accessKey[0]!, { invisible: '0' });
   await open('resident', 'access-key');
   await expect(door(page, 'Portão de pedestres')).toBeVisible();
   // The doors of last time are there at once. The fresh ones come while one of them is being opened.

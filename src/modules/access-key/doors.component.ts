@@ -7,7 +7,7 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { TextPipe } from '@/app/texts';
-import type { AccessControlDevice } from './records';
+import { type AccessControlDevice, shownDoors } from './records';
 
 /**
  * The doors that the user may open, except for those that the portal hides: `<q-doors [doors]="doors" (chosen)="open($event)" />`.
@@ -54,9 +54,7 @@ export class Doors {
   readonly swiped = output<AccessControlDevice>();
 
   protected readonly rows = computed(() =>
-    this.doors()
-      .filter(({ invisible }) => !invisible)
-      .map(door => ({ door, isOpen: door.state?.toLowerCase() === 'open' })),
+    shownDoors(this.doors()).map(door => ({ door, isOpen: door.state?.toLowerCase() === 'open' })),
   );
   protected readonly sides = ['start', 'end'] as const;
 }

@@ -6,7 +6,7 @@ import type { Portal } from '@/app/records';
 import { t } from '@/app/texts';
 import { SessionProvider } from '@/providers/session.provider';
 import { AT_ONCE } from './door.provider';
-import type { AccessControlDevice } from './records';
+import { type AccessControlDevice, shownDoors } from './records';
 
 const KEY = 'door_quick_actions';
 
@@ -39,7 +39,7 @@ export class QuickActions {
   }
 
   offer({ id_portal, name }: Portal, devices: AccessControlDevice[]): void {
-    const doors = devices.filter(({ invisible }) => !invisible);
+    const doors = shownDoors(devices);
     const actions = doors.map(door => ({
       id: idOf(door),
       title: `${t('common.open')} ${door.name_device}`,

@@ -1,6 +1,7 @@
 import { joinTexts } from '@/app/format';
 import type { Portal } from '@/app/records';
 import { findText } from '@/app/texts';
+import { type Flag, isSet } from '@/modules/gatekeeper/records';
 
 /** A door, a gate or a reader of the portal's access control. */
 export interface AccessControlDevice {
@@ -19,8 +20,11 @@ export interface AccessControlDevice {
   /** "open" or "closed", in any letter case. */
   state?: string;
   /** The portal does not show it to residents. */
-  invisible?: boolean;
+  invisible?: Flag;
 }
+
+/** Those that the portal shows to its residents. */
+export const shownDoors = (doors: AccessControlDevice[]) => doors.filter(({ invisible }) => !isSet(invisible));
 
 /** Another access server may use the same number. Without a server a door may have null there, or nothing at all. */
 export const isSameDoor = (one: AccessControlDevice, other: AccessControlDevice) =>

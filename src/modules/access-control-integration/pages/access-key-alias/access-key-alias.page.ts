@@ -13,6 +13,7 @@ import { DoorSetting } from '@/modules/access-control-integration/door-setting.c
 import { doorKey, joinIds, loadDoors } from '@/modules/access-control-integration/load-doors';
 import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
 import { type AccessControlDevice, doorName } from '@/modules/access-key/records';
+import { isSet } from '@/modules/gatekeeper/records';
 import { ApplicationProvider } from '@/providers/application.provider';
 
 /** How the app shows the doors of an access-control system: under which names, in which order, and which not at all. */
@@ -44,6 +45,7 @@ export default class AccessKeyAliasPage {
     text: t('modules.access-control-integration.access_key_alias.validations.save_device_error'),
   };
   protected readonly doorKey = doorKey;
+  protected readonly isSet = isSet;
   protected readonly nameOf = (door: AccessControlDevice) => door.name_original || doorName(door);
   protected readonly textOf = (value?: string | number | null) => String(value ?? '');
 

@@ -17,7 +17,7 @@ import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
 import { DoorProvider } from '@/modules/access-key/door.provider';
 import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
-import type { AccessControlDevice } from '@/modules/access-key/records';
+import { type AccessControlDevice, shownDoors } from '@/modules/access-key/records';
 import { LivePicture } from '@/modules/camera/live-picture.component';
 import { type Camera, isConnector } from '@/modules/camera/records';
 import { CallControls } from '@/modules/voice-incoming/call-controls.component';
@@ -78,8 +78,7 @@ export default class CameraViewPage {
     () => (this.hasDoors() ? this.session.idPortal() : undefined),
   );
   protected readonly doors = computed(() => {
-    const shown = this.own.value()?.filter(({ invisible }) => !invisible);
-    const own = new Set(shown?.map(({ unique_id }) => unique_id));
+    const own = new Set(shownDoors(this.own.value() ?? []).map(({ unique_id }) => unique_id));
     return this.current().access_key?.filter(({ unique_id }) => unique_id && own.has(unique_id));
   });
 
