@@ -102,7 +102,7 @@ test('the residents of a chosen division are ticked, and can be taken out of it'
 
 test('a report gets the ids of the responsible residents in its own list', async ({ page, open }) => {
   const picker = await open('manager', 'message-residents', {
-    to: { users: [1, 7], selecteds: { users: [] } },
+    to: { users: ['1', 7], selecteds: { users: [] } },
     portal: { id_portal: 1 },
     without_division: true,
     only_from_responsible: true,

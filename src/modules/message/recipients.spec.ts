@@ -13,6 +13,8 @@ describe('the recipients of a message', () => {
     to.add('users', 1, ana);
     to.add('users', 2, ana);
     to.add('users', 2, { ...ana, photo: 'new.jpg' });
+    // One answer writes an id as a number, another one as a text.
+    to.add('users', '2' as unknown as number, ana);
     to.add('portal_groups', 7, { name: 'Torre Norte' });
     to.add('providers', 5, { name: 'Portaria Já' });
     to.add('groups', 3, { name: 'Conselho' });
