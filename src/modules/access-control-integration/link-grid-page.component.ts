@@ -63,7 +63,7 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
   readonly of = input.required<LinkGrid<Own, Choice>>();
 
   protected readonly lists = load(() => {
-    const before = this.saves;
+    const before = this.stored();
     return this.applications.findInstalled('access_control').pipe(
       switchMap(() =>
         forkJoin({
@@ -74,7 +74,7 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
       switchMap(({ rows, choices }) =>
         this.loadLinks(rows ?? []).pipe(
           // What a save has changed meanwhile is newer.
-          filter(() => before === this.saves),
+          filter(() => before === this.stored()),
           map(links => {
             this.stored.set(links);
             return { rows: rows ?? [], choices: choices ?? [] };
@@ -108,8 +108,6 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
     },
   };
 
-  /** How many saves there have been. */
-  private saves = 0;
   private readonly applications = inject(ApplicationProvider);
   private readonly integration = inject(AccessControlIntegrationProvider);
   private readonly nav = inject(Nav);
@@ -135,7 +133,6 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
     const links = [...chosen.values()];
     const sending = this.integration.runInPortal(id_portal, 'connector_link_compatibilize', { id_portal }, links);
     if ((await this.pageProvider.waitFor(sending, { text })) === undefined) return;
-    this.saves++;
     this.stored.update(stored => new Map([...stored, ...chosen]));
     this.chosen.set(new Map());
     await this.pageProvider.showAlert(saved, t('common.success'), t('common.ok'));
