@@ -32,7 +32,10 @@ export class BookingProvider {
     return decide(this.pageProvider, path`booking/${id_booking}/moderate/${String(approve)}`, approve, true);
   }
 
-  /** Whether the guests of a booking can still be named. When not, the user hears why. What is loaded beside it is waited for. */
+  /**
+   * Whether the guests of a booking can still be named. When not, the user hears why. The app shows that it is busy until
+   * this is known and what loads `beside` it has come.
+   */
   async canNameGuests({ id_booking }: Booking, beside?: Promise<unknown>): Promise<boolean> {
     const loading = this.pageProvider.waiting();
     try {
