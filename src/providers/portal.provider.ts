@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { environment } from '@/app/environment';
 import type { Portal } from '@/app/records';
+import { isSameId } from '@/app/same-id';
 import { UserError, t } from '@/app/texts';
 import { ApiProvider } from './api.provider';
 import { PageProvider } from './page.provider';
@@ -24,7 +25,7 @@ export class PortalProvider {
     try {
       const body = { id_portal, key: environment.app_key };
       const { portal } = await firstValueFrom(this.api.post<{ portal?: Portal }>('me/change-portal', body));
-      if (!portal || Number(portal.id_portal) !== Number(id_portal)) {
+      if (!portal || !isSameId(portal.id_portal, id_portal)) {
         throw new UserError(t('common.validations.portal-loading.text'));
       }
       return await this.session.registerPortal(portal);

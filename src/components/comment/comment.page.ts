@@ -208,7 +208,7 @@ export default class CommentModalPage implements OnInit {
 
   /** Adds a comment of somebody else, unless it is there already. */
   private add(comment: Comment) {
-    if (Number(comment.id_user) === Number(this.session.user()?.id_user)) return;
+    if (isSameId(comment.id_user, this.session.user()?.id_user)) return;
     const { id_comment } = comment;
     if (id_comment && isIn(this.thread(), id_comment)) return;
     this.thread.update(thread => [...thread, { ...comment, me: false }]);

@@ -1,3 +1,4 @@
+import { isSameId } from '@/app/same-id';
 import type { RealtimeMessage } from '@/providers/ws.provider';
 import type { Meeting, MeetingAgenda, MeetingSummary } from './records';
 
@@ -32,8 +33,7 @@ export function applyEvent(meeting: Meeting, { event, data }: RealtimeMessage): 
 function release(meeting: Meeting, news: Partial<MeetingAgenda>, fields: (keyof MeetingAgenda)[]): Meeting {
   const changes = Object.fromEntries(fields.filter(field => field in news).map(field => [field, news[field]]));
   const agenda = meeting.agenda?.map(item =>
-    // The platform may write either id as a text.
-    Number(item.id_agenda_meeting) === Number(news.id_agenda_meeting) ? { ...item, ...changes } : item,
+    isSameId(item.id_agenda_meeting, news.id_agenda_meeting) ? { ...item, ...changes } : item,
   );
   return { ...meeting, agenda };
 }

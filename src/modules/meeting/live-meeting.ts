@@ -143,7 +143,7 @@ export class LiveMeeting {
   /** Somebody whose part in the assembly has changed enters anew. */
   private leaveWhenChanged(data: unknown) {
     const { id_usuario } = (data ?? {}) as { id_usuario?: number | string };
-    if (Number(id_usuario) !== Number(this.session.user()?.id_user)) return;
+    if (!isSameId(id_usuario, this.session.user()?.id_user)) return;
     void this.pageProvider.showError(t('modules.meeting.view.participant_updated', this.meetingProvider.words()));
     void this.nav.close();
   }
