@@ -51,6 +51,11 @@ export class FieldSaver {
     return (this.work ??= this.saveAll());
   }
 
+  /** The same, once files that are on their way have arrived. */
+  settle(): Promise<boolean> {
+    return this.upload?.then(arrived => arrived && this.commit()) ?? this.commit();
+  }
+
   /** Takes over what the platform holds by now, but never in the place of what the user has just changed. */
   refresh(stored: unknown): void {
     const value = this.field.read(stored);

@@ -70,9 +70,7 @@ export class TaskForm {
 
   /** Saves every field that is not saved yet. Gives whether the platform has them all. */
   async settle(): Promise<boolean> {
-    const accepted = await Promise.all(
-      this.fields.map(async ({ saver }) => !saver || ((!saver.upload || (await saver.upload)) && saver.commit())),
-    );
+    const accepted = await Promise.all(this.fields.map(async ({ saver }) => saver?.settle() ?? true));
     return accepted.every(Boolean);
   }
 
