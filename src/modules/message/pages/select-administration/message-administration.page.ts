@@ -80,9 +80,7 @@ export default class MessageAdministrationPage {
       manager: allowed.manager && manager?.name ? [manager] : [],
       boardMembers: inGroups(boardMembers),
       providers: (providers ?? []).filter(
-        one =>
-          one &&
-          (allowed.providers?.some(id => isSameId(id, one.id_provider_portal)) || isChosen(one.id_provider_portal)),
+        ({ id_provider_portal: id }) => allowed.providers?.some(other => isSameId(other, id)) || isChosen(id),
       ),
       adminUnitUsers: allowed.adminUnitUsers ? withAccount(adminUnitUsers) : [],
       employees: inGroups(employees),

@@ -54,12 +54,7 @@ interface Action {
   ],
   providers: [MessageActions],
   templateUrl: './message-view-actions.page.html',
-  styles: `
-    /* The platform may write a priority on several lines. */
-    .ion-text-wrap[class] {
-      white-space: pre-line;
-    }
-  `,
+  styles: 'ion-label { white-space: pre-line }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class MessageViewActionsPage implements OnInit {
