@@ -92,9 +92,10 @@ export class AccessProfileEditor {
       const ids = new Set(own.map(idOf));
       const others = all.filter(entry => !ids.has(idOf(entry)));
       // Whatever is ticked then has a schedule.
-      const [time_schedule] = this.schedules();
-      const isOpen = (entry: ProfileEntry) => time_schedule && !entry.selected && !entry.time_schedule;
-      return [...own, ...others].map(entry => (isOpen(entry) ? { ...entry, time_schedule } : entry));
+      const [first] = this.schedules();
+      return [...own, ...others].map(entry =>
+        first && !entry.selected ? { ...entry, time_schedule: entry.time_schedule ?? first } : entry,
+      );
     },
   });
 
