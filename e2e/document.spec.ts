@@ -140,8 +140,7 @@ test('a document is edited as it is by now, and its list shows it right after', 
   await page.getByText('Plantas').click();
   const row = (name: string) => page.locator('ion-modal q-list-row', { hasText: name });
   await row('Planta hidráulica').click();
-  await page.getByRole('button', { name: 'Baixar documento' }).waitFor();
-  await page.getByRole('button', { name: 'Opções' }).last().click();
+  await page.locator('document-view-page').getByRole('button', { name: 'Opções' }).click();
   const document = platform.data.document.documents.find(({ name }) => name === 'Planta hidráulica')!;
   Object.assign(document, { access_level: 'manager', description: 'Só para a obra.' });
   await page.getByRole('button', { name: 'Editar', exact: true }).click();

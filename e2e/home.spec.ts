@@ -70,11 +70,12 @@ test('lists show what has changed once the user comes back to them', async ({ pa
   await expect(rows.getByText(visit.visitor, { exact: true })).toBeVisible();
 
   // In the lift.
-  await page.context().setOffline(true);
+  platform.fail('GET gatekeeper', { status: 0 });
   await hide(page, false);
   await expect(page.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
   visit.visitor = 'Só o Caio';
-  await page.context().setOffline(false);
+  platform.mend('GET gatekeeper');
+  await page.evaluate(() => dispatchEvent(new Event('online')));
   await expect(rows.getByText(visit.visitor, { exact: true })).toBeVisible();
 });
 
