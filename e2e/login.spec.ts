@@ -80,6 +80,9 @@ test('a sign-in that fails says why, and can be tried again', async ({ page, pla
   platform.mend('POST auth/login');
   await page.getByRole('button', { name: 'Enviar' }).click();
   await expect(page.getByText(`Olá ${lucas.name},`)).toBeVisible();
+  platform.fail('POST me/change-portal', { status: 200, body: { portal: null } });
+  await page.getByRole('button', { name: 'Bosque dos Manacás' }).click();
+  await answer(page, 'Erro ao buscar Portal(is)');
 
   // The password stays between the form and the platform.
   expect(platform.sent('POST auth/login').at(-1)!.body).toMatchObject({

@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { environment } from '@/app/environment';
 import { Navigation, PageLoader } from '@/app/navigation';
 import type { Portal, User } from '@/app/records';
-import { TextPipe, t } from '@/app/texts';
+import { TextPipe, UserError, t } from '@/app/texts';
 import { Greeting } from '@/components/greeting/greeting.component';
 import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
@@ -57,13 +57,13 @@ export default class LoginPortalSelectionPage {
     const loading = this.pageProvider.loading(`${t('common.loading')} ${name}...`);
     const isCurrent = this.session.watch();
     try {
-      const answer = this.api.post<{ user: User; portal: Portal }>('me/change-portal', { id_portal });
+      const answer = this.api.post<{ user: User; portal?: Portal }>('me/change-portal', { id_portal });
       const { user, portal } = await firstValueFrom(answer);
-      // Fails before anything is stored, should there be no portal in the answer.
-      const incomplete = portal.need_to_complete_profile || portal.supporting_document_status;
+      if (!portal) throw new UserError(t('common.validations.portal-loading.text'));
       await this.session.registerUser(user);
       await this.session.registerPortal(portal);
       if (!isCurrent()) return;
+      const incomplete = portal.need_to_complete_profile || portal.supporting_document_status;
       await this.navigation.setRoot(incomplete ? 'login-complete-profile' : environment.pages.home);
     } catch (error) {
       void this.pageProvider.showError(error);
