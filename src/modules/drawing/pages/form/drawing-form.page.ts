@@ -9,7 +9,7 @@ import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { dependOnChoice } from '@/components/fields/dependent-fields';
-import { type Field, Fields, type Option } from '@/components/fields/fields.component';
+import { type Field, Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
 import { ItemButton } from '@/components/item-button/item-button.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
@@ -64,14 +64,14 @@ export default class DrawingFormPage implements OnInit {
     id_portal =>
       this.divisionProvider
         .findAll(id_portal, { with_administrative: true })
-        .pipe(map(rows => rows?.map(({ id_division, name: label }): Option => ({ code: Number(id_division), label })))),
+        .pipe(map(rows => rows?.map(({ id_division, name: label }) => ({ code: Number(id_division), label })))),
     this.session.idPortal,
   );
   private readonly units = load(
     id_portal =>
       this.unitProvider
         .getAllByPortal(id_portal)
-        .pipe(map(rows => rows?.map((unit): Option => ({ code: Number(unit.id_unit), label: unitLabel(unit) })))),
+        .pipe(map(rows => rows?.map(unit => ({ code: Number(unit.id_unit), label: unitLabel(unit) })))),
     this.session.idPortal,
   );
 
@@ -84,7 +84,7 @@ export default class DrawingFormPage implements OnInit {
     const name = value.participants_group && fieldOf[value.participants_group];
     if (!name) return undefined;
     const chosen = value[name] || [];
-    const names = this[name].value()?.filter(({ code }) => chosen.includes(Number(code)));
+    const names = this[name].value()?.filter(({ code }) => chosen.includes(code));
     return {
       name,
       chosen,
@@ -119,7 +119,7 @@ export default class DrawingFormPage implements OnInit {
     const ids = await this.nav.modal('drawing-participants', { title, options, chosen }).closed;
     if (!ids) return;
     const control = this.form.controls[name];
-    control.setValue(ids.length ? ids.map(Number) : '');
+    control.setValue(ids.length ? ids : '');
     control.markAsDirty();
   }
 
