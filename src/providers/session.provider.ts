@@ -237,15 +237,14 @@ const isOther = (one: Session | null, other: Session | null) =>
 
 /** The platform writes ids as texts, too. Whoever compares the session's own need not care. */
 function withNumbers(session: Session | null): Session | null {
-  const { user, portal } = session ?? {};
+  if (!session) return null;
+  const { user, portal } = session;
   const toNumber = (id: number) => (typeof id === 'string' ? Number(id) : id);
-  return (
-    session && {
-      ...session,
-      ...(user && { user: { ...user, id_user: toNumber(user.id_user) } }),
-      ...(portal && { portal: { ...portal, id_portal: toNumber(portal.id_portal) } }),
-    }
-  );
+  return {
+    ...session,
+    ...(user && { user: { ...user, id_user: toNumber(user.id_user) } }),
+    ...(portal && { portal: { ...portal, id_portal: toNumber(portal.id_portal) } }),
+  };
 }
 
 /** An answer with all that has been changed here since it was asked for. */

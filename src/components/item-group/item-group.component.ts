@@ -19,7 +19,6 @@ type Field = HTMLElement &
   Pick<HTMLIonSelectElement, 'cancelText' | 'compareWith' | 'labelPlacement' | 'okText'>;
 
 let ids = 0;
-const isObject = (value: unknown) => typeof value === 'object';
 
 /**
  * A field of a form: it draws the frame, marks the field when it is invalid and says below it what is wrong. Labels lie
@@ -84,7 +83,7 @@ export class ItemGroup implements AfterContentChecked, DoCheck {
       } else {
         if (field.cancelText === 'Cancel') field.cancelText = t('common.cancel');
         if (field.okText === 'OK') field.okText = t('common.confirm');
-        field.compareWith ??= (one, other) => one === other || (!isObject(one) && isSameId(one, other));
+        field.compareWith ??= (one, other) => one === other || (typeof one !== 'object' && isSameId(one, other));
       }
     }
   }

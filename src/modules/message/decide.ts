@@ -3,7 +3,7 @@ import type { PageProvider } from '@/providers/page.provider';
 
 /**
  * Sends what the user decides on something that waits for moderation. Whoever refuses it is asked for the reason, where
- * the other side gets one. Gives whether the platform has taken the decision, or nothing when the user gives none.
+ * the other side gets one. Gives whether the platform has taken the decision, or nothing when the user gives no reason.
  */
 export async function decide(
   pageProvider: PageProvider,
