@@ -56,8 +56,10 @@ export function drawCode(text: string): string {
 
 /** Slides the thumb over a part of its track. */
 export async function slide(page: Page, part: number): Promise<void> {
-  const { x, y, width, height } = (await page.getByRole('slider').boundingBox())!;
-  await page.mouse.move(x + height / 2, y + height / 2);
+  const slider = page.getByRole('slider');
+  // Waits until the thumb has come to rest.
+  await slider.hover({ position: { x: 28, y: 28 } });
+  const { x, y, width, height } = (await slider.boundingBox())!;
   await page.mouse.down();
   await page.mouse.move(x + height / 2 + part * (width - height), y + height / 2, { steps: 5 });
   await page.mouse.up();
