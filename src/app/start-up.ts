@@ -67,6 +67,8 @@ export class StartUp {
     catchBackButton(this.layers);
     void import('./overlays');
     this.loader.preload(environment.pages.login);
+    // Many pages have a form: what draws it is there before the user opens the first.
+    setTimeout(() => void import('@/components/fields/fields.component').catch(console.warn), 1000);
     void this.startNative();
   }
 

@@ -81,10 +81,8 @@ export class SessionProvider {
     return (await this.read())?.user ?? null;
   }
 
-  /** Every request asks for it: once the record has been read, it comes from memory. */
   async getToken(): Promise<string | null> {
-    const session = await this.inTurn(async () => this.current() ?? (await this.load()));
-    return session?.user?.token ?? null;
+    return (await this.getUser())?.token ?? null;
   }
 
   async getAppToken(): Promise<string | null> {
@@ -180,8 +178,9 @@ export class SessionProvider {
     await Promise.race([Promise.all(ended), new Promise(late => setTimeout(late, 3000))]);
   }
 
+  /** From memory once somebody is signed in: every request of an opening page asks for it. */
   private read() {
-    return this.inTurn(() => this.load());
+    return this.inTurn(async () => this.current() ?? (await this.load()));
   }
 
   private write(change: (session: Session | null) => Session | null): Promise<void> {
@@ -215,7 +214,8 @@ export class SessionProvider {
 
   /** Another tab has changed the record. With another user or portal the app starts anew. */
   private async follow() {
-    const now = await this.getSession();
+    const stored = await this.inTurn(() => this.load());
+    const now = stored?.user ? stored : null;
     if (this.leaving) return;
     // By now this tab's own changes are in both.
     const changed = isOther(this.current(), now);

@@ -70,9 +70,11 @@ import { SearchBar } from './search-bar.component';
           </ion-buttons>
         }
       </ion-toolbar>
-      @defer (when searching(); prefetch when search() !== undefined) {
-        @if (searching() && search() !== undefined) {
-          <q-search-bar [(text)]="search" />
+      @if (search() !== undefined) {
+        @defer (when searching(); prefetch on timer(1s)) {
+          @if (searching()) {
+            <q-search-bar [(text)]="search" />
+          }
         }
       }
       <ng-content select="ion-toolbar" />
