@@ -39,17 +39,14 @@ export const monthNames = (ptBr.months as string[]).map(capitalize);
 /** "JAN" to "DEZ", for charts. */
 export const monthLabels = monthNames.map(name => name.slice(0, 3).toUpperCase());
 
-/** By their decimal places: each takes long to make. */
-const numberFormats: Intl.NumberFormat[] = [];
-
-/** An amount as "1.234,50", with the prefix as "R$ 1.234,50" on one line. What is no number counts as zero. */
+/**
+ * An amount as "1.234,50", with the prefix as "R$ 1.234,50" on one line. What is no number counts as zero. The browser's own
+ * format for numbers would hold up the first page with an amount: it takes long to make.
+ */
 export function formatMoney(value: unknown, places = 2, prefix = false): string {
-  const digits = Math.abs(places);
-  const format = (numberFormats[digits] ??= new Intl.NumberFormat('pt-BR', {
-    minimumFractionDigits: digits,
-    maximumFractionDigits: digits,
-  }));
-  return `${prefix ? 'R$\u00a0' : ''}${format.format(Number(value) || 0)}`;
+  const [whole = '', decimals] = (Number(value) || 0).toFixed(Math.abs(places)).split('.');
+  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, '.');
+  return `${prefix ? 'R$\u00a0' : ''}${joinTexts([grouped, decimals], ',')}`;
 }
 
 /** The parts of a label that there are: "71 - Torre Ipê", or "71" alone. */

@@ -100,8 +100,9 @@ function serialize(value: unknown, options: CacheOptions): CacheItem {
 function withoutSecrets(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(withoutSecrets);
   if (value === null || typeof value !== 'object') return value;
-  const fields = Object.entries(value).filter(([name]) => !SECRETS.includes(name));
-  return Object.fromEntries(fields.map(([name, field]) => [name, withoutSecrets(field)]));
+  const kept: Record<string, unknown> = {};
+  for (const [name, field] of Object.entries(value)) if (!SECRETS.includes(name)) kept[name] = withoutSecrets(field);
+  return kept;
 }
 
 function unserialize({ type, value, extra }: CacheItem): unknown {

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
@@ -56,6 +57,7 @@ interface ApprovalPaymentFilter {
     ItemButton,
     ItemDate,
     ItemGroup,
+    NgTemplateOutlet,
     PaymentCard,
     Pending,
     ReactiveFormsModule,
