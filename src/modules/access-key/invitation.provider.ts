@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, finalize, map, of, shareReplay, switchMap, tap } from 'rxjs';
-import type { Document, Flag, VisitPrevision } from '@/modules/gatekeeper/records';
+import type { Flag } from '@/app/flag';
+import type { Document, VisitPrevision } from '@/modules/gatekeeper/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { keepGuestToken, readGuestToken } from './guest-token';
 import type { AccessControlDevice, AccessKey, PerimeterPoint } from './records';

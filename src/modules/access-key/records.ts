@@ -1,7 +1,7 @@
+import { type Flag, isSet } from '@/app/flag';
 import { joinTexts } from '@/app/format';
 import type { Portal } from '@/app/records';
 import { findText } from '@/app/texts';
-import { type Flag, isSet } from '@/modules/gatekeeper/records';
 
 /** A door, a gate or a reader of the portal's access control. */
 export interface AccessControlDevice {

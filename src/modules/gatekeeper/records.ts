@@ -1,10 +1,8 @@
+import type { Flag } from '@/app/flag';
 import type { UserUnit } from '@/modules/user/records';
 
 export type VisitantType = 'Visitant' | 'ServiceProvider' | 'Employee' | 'Resident';
 export type VisitDuration = 'Unique' | 'Temporary' | 'Permanent';
-
-/** The numbers or texts 0 and 1, true and false: whatever the platform has for yes and no. */
-export type Flag = boolean | number | string | null | undefined;
 
 /** Whom a unit lets in, and when. */
 export interface VisitPrevision {
@@ -72,5 +70,3 @@ export interface GatekeeperConfig {
   authorized_exit?: boolean;
   permissions?: { visit_prevision_register?: boolean };
 }
-
-export const isSet = (flag: Flag) => flag === true || Number(flag) === 1;

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { type Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 import { environment } from '@/app/environment';
+import { isSet } from '@/app/flag';
 import type { Install } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
@@ -13,7 +14,6 @@ import { DoorSetting } from '@/modules/access-control-integration/door-setting.c
 import { doorKey, joinIds, loadDoors } from '@/modules/access-control-integration/load-doors';
 import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
 import { type AccessControlDevice, doorName } from '@/modules/access-key/records';
-import { isSet } from '@/modules/gatekeeper/records';
 import { ApplicationProvider } from '@/providers/application.provider';
 
 /** How the app shows the doors of an access-control system: under which names, in which order, and which not at all. */

@@ -24,6 +24,7 @@ import { onReturn } from '@/app/awake';
 import { clock } from '@/app/clock';
 import { openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
+import { isSet } from '@/app/flag';
 import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -43,7 +44,6 @@ import { InvitationProvider, type Welcome } from '@/modules/access-key/invitatio
 import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
 import { type AccessControlDevice, type AccessKey, putDoor } from '@/modules/access-key/records';
-import { isSet } from '@/modules/gatekeeper/records';
 import { visitDays, weekdays } from '@/modules/gatekeeper/weekdays';
 import { PageProvider, getErrorMessage } from '@/providers/page.provider';
 import { getMapAddress } from './map-address';

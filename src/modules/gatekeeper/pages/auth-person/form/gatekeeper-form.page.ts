@@ -17,6 +17,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import dayjs from 'dayjs';
+import { isSet } from '@/app/flag';
 import { formatDate, toDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -32,13 +33,7 @@ import { Section } from '@/components/section/section.component';
 import { Segment } from '@/components/segment/segment.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
-import {
-  type Document,
-  type VisitDuration,
-  type VisitPrevision,
-  type VisitantType,
-  isSet,
-} from '@/modules/gatekeeper/records';
+import type { Document, VisitDuration, VisitPrevision, VisitantType } from '@/modules/gatekeeper/records';
 import { UnitField, onlyUnit } from '@/modules/gatekeeper/unit-field.component';
 import { visitDays, weekdays } from '@/modules/gatekeeper/weekdays';
 import { advertisesKeys } from '@/modules/product-led-growth/advertises-keys';

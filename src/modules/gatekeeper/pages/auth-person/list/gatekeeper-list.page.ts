@@ -9,6 +9,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
+import { isSet } from '@/app/flag';
 import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -16,7 +17,7 @@ import { t } from '@/app/texts';
 import { Fab } from '@/components/fab/fab.component';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
-import { type VisitPrevision, type VisitantType, isSet } from '@/modules/gatekeeper/records';
+import type { VisitPrevision, VisitantType } from '@/modules/gatekeeper/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';

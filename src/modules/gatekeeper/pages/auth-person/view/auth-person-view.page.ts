@@ -1,13 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { type Flag, isSet } from '@/app/flag';
 import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, findText, t } from '@/app/texts';
 import { type Detail, Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
 import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
-import { type Flag, type VisitPrevision, isSet } from '@/modules/gatekeeper/records';
+import type { VisitPrevision } from '@/modules/gatekeeper/records';
 
 /** An authorisation to read. */
 @Component({
