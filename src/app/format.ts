@@ -44,9 +44,14 @@ export const monthLabels = monthNames.map(name => name.slice(0, 3).toUpperCase()
  * format for numbers would hold up the first page with an amount: it takes long to make.
  */
 export function formatMoney(value: unknown, places = 2, prefix = false): string {
-  const [whole = '', decimals] = (Number(value) || 0).toFixed(Math.abs(places)).split('.');
+  const amount = Number(value) || 0;
+  const digits = Math.abs(places);
+  // 1.005 is a little less as a number, but not as a text.
+  const [shown, exponent = 0] = String(Math.abs(amount)).split('e');
+  const rounded = Math.round(Number(`${shown}e${Number(exponent) + digits}`)) / 10 ** digits;
+  const [whole = '', decimals] = rounded.toFixed(digits).split('.');
   const grouped = whole.replace(/\B(?=(\d{3})+$)/g, '.');
-  return `${prefix ? 'R$\u00a0' : ''}${joinTexts([grouped, decimals], ',')}`;
+  return `${prefix ? 'R$\u00a0' : ''}${amount < 0 ? '-' : ''}${joinTexts([grouped, decimals], ',')}`;
 }
 
 /** The parts of a label that there are: "71 - Torre Ipê", or "71" alone. */
