@@ -67,8 +67,7 @@ export class StartUp {
     catchBackButton(this.layers);
     void import('./overlays');
     this.loader.preload(environment.pages.login);
-    // Many pages have a form: what draws it is there before the user opens the first.
-    setTimeout(() => void import('@/components/fields/fields.component').catch(console.warn), 1000);
+    setTimeout(() => void loadCommonParts().catch(console.warn), 1000);
     void this.startNative();
   }
 
@@ -185,6 +184,10 @@ export class StartUp {
     await this.injector.get(QuickActions).start();
   }
 }
+
+/** Many pages have a form or a search: what draws them is there before the user opens the first. */
+const loadCommonParts = () =>
+  Promise.all([import('@/components/fields/fields.component'), import('@/components/header/search-bar.component')]);
 
 /** Stands in for a user whom the platform does not tell. */
 const placeholder = (): User => ({

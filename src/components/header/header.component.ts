@@ -6,7 +6,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Nav } from '@/app/nav';
-import { TextPipe } from '@/app/texts';
+import { TextPipe, t } from '@/app/texts';
+import { PageProvider } from '@/providers/page.provider';
 import { SearchBar } from './search-bar.component';
 
 /**
@@ -55,7 +56,7 @@ import { SearchBar } from './search-bar.component';
               [color]="search() ? 'primary' : undefined"
               [attr.aria-label]="'common.search' | t"
               [attr.aria-expanded]="searching()"
-              (click)="searching.set(!searching())"
+              (click)="toggleSearch()"
             >
               <ion-icon slot="icon-only" name="search" />
             </ion-button>
@@ -70,11 +71,9 @@ import { SearchBar } from './search-bar.component';
           </ion-buttons>
         }
       </ion-toolbar>
-      @if (search() !== undefined) {
-        @defer (when searching(); prefetch on timer(1s)) {
-          @if (searching()) {
-            <q-search-bar [(text)]="search" />
-          }
+      @defer (when searching()) {
+        @if (searching() && search() !== undefined) {
+          <q-search-bar [(text)]="search" />
         }
       }
       <ng-content select="ion-toolbar" />
@@ -163,9 +162,20 @@ export class Header {
   readonly searching = model(false);
 
   protected readonly nav = inject(Nav);
+  private readonly pageProvider = inject(PageProvider);
 
   constructor() {
     this.nav.result = this.result;
+  }
+
+  protected async toggleSearch(): Promise<void> {
+    try {
+      // The template itself would ask for it once only, and after a failure never again.
+      await import('./search-bar.component');
+      this.searching.update(searching => !searching);
+    } catch {
+      await this.pageProvider.showToast(t('common.send_error_message'));
+    }
   }
 
   protected leave(): void {

@@ -18,6 +18,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { forkJoin, map, of } from 'rxjs';
+import { drawn } from '@/app/drawn';
 import { environment } from '@/app/environment';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -132,6 +133,8 @@ export class PersonForm {
     phones: new FormArray([createPhone()]),
   });
   protected readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
+  /** Whether there is all of it. */
+  readonly isDrawn = drawn(() => this.user.value() || this.value().unit?.id_unit);
   protected readonly isTemporary = computed(() => isTemporaryTenant(this.value().responsibility));
 
   /** The ordinary fields: the part in the unit, those about the person, and the documents. */

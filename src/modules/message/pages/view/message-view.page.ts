@@ -14,6 +14,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { drawn } from '@/app/drawn';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { FollowEnd } from '@/components/comment/follow-end.component';
@@ -64,6 +65,7 @@ export default class MessageViewPage implements OnInit {
   readonly message = input.required<Message>();
 
   protected readonly store = inject(MessageStore);
+  protected readonly isDrawn = drawn(this.store.loaded.value);
   protected readonly title = computed(() => subjectOf(this.store.message()));
   /** Whether the title bar has no room for the whole subject, which then stands above the text. */
   protected readonly isCut = signal(false);
