@@ -12,7 +12,7 @@ import {
 import { type Person, getOccurrences } from '@/modules/access-report/records';
 import { SessionProvider } from '@/providers/session.provider';
 import { AccessControlIntegrationProvider } from '@/modules/access-control-integration/access-control-integration.provider';
-import { askReport, unitChoice } from './asked-report';
+import { askReport, unitChoice } from '../reports/asked-report';
 
 /** Asks which events the provider that monitors the portal is to report. */
 @Component({

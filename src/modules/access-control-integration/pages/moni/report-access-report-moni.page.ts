@@ -5,7 +5,7 @@ import type { ListItemConfig } from '@/components/list/list.component';
 import { AccessControlIntegrationProvider } from '@/modules/access-control-integration/access-control-integration.provider';
 import { AccessReportResults } from '@/modules/access-report/access-report-results.component';
 import type { AccessControlReportFilter, Person } from '@/modules/access-report/records';
-import { known } from './asked-report';
+import { known } from '../reports/asked-report';
 
 interface MonitoringAccessReportEntry {
   Evento?: {
