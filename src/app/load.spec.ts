@@ -94,6 +94,18 @@ describe('what a page loads', () => {
     expect(state()).toEqual([undefined, false, false]);
   });
 
+  it('stays as it is when what is on its way is dropped, and comes again when asked', async () => {
+    answer(['a']);
+    const reloaded = page.bills.reload();
+    page.bills.cancel();
+    await reloaded;
+    expect(page.asked.at(-1)!.answers.observed).toBe(false);
+    expect(state()).toEqual([['a'], false, false]);
+    void page.bills.reload();
+    answer(['b']);
+    expect(state()).toEqual([['b'], false, false]);
+  });
+
   it('says why it does not come, or keeps what is shown and tells the user', async () => {
     fail();
     expect(state()).toEqual([undefined, false, 'failed']);

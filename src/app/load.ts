@@ -27,6 +27,8 @@ export interface Loaded<T> {
    * then either, the user is told why.
    */
   readonly need: () => Promise<T | undefined>;
+  /** Drops what is on its way, as a save does that is newer. What is shown stays, and whoever waits for an answer goes on. */
+  readonly cancel: () => void;
 }
 
 type Content<A> = NonNullable<A extends Answer<infer T> ? T : A>;
@@ -93,6 +95,10 @@ export function load<A extends Observable<unknown>, K = true>(
       });
       leave = () => load.unsubscribe();
     });
+  const cancel = () => {
+    leave();
+    isPending.set(false);
+  };
   const reload = () => ask(false);
   const refresh: Loaded<T>['refresh'] = change => {
     const isKnown = value() !== undefined;
@@ -122,5 +128,5 @@ export function load<A extends Observable<unknown>, K = true>(
     nav?.loads.delete(follow);
     leave();
   });
-  return { value: value.asReadonly(), isLoading, isAsked, error: error.asReadonly(), reload, refresh, need };
+  return { value: value.asReadonly(), isLoading, isAsked, error: error.asReadonly(), reload, refresh, need, cancel };
 }
