@@ -25,19 +25,20 @@ export interface ToastOptions {
   closeButton?: boolean | string;
 }
 
-/** The next toast takes the place of the last, and so does what opens at the bottom of the screen. */
-export function hideToasts(): void {
-  for (const toast of document.querySelectorAll('ion-toast')) void toast.dismiss();
+export function hideToasts(position?: ToastOptions['position']): void {
+  for (const toast of document.querySelectorAll('ion-toast'))
+    if (!position || toast.position === position) void toast.dismiss();
 }
 
-addEventListener('ionActionSheetWillPresent', hideToasts);
+// The next toast takes the place of the last, and so does what opens at the bottom of the screen.
+addEventListener('ionActionSheetWillPresent', () => hideToasts());
 addEventListener('ionModalWillPresent', ({ target }) => {
   if ((target as Element).matches('.q-sheet')) hideToasts();
 });
 
 export async function showToast(message: string, options: ToastOptions = {}): Promise<void> {
   const { position = 'bottom', duration = 5000, closeButton = duration === 0 } = options;
-  hideToasts();
+  hideToasts(position);
   const text = closeButton === true ? t('common.dismiss') : closeButton;
   const buttons = text ? [{ text, role: 'cancel' }] : [];
   const positionAnchor = position === 'top' ? findHeader() : findBar();
