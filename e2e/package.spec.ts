@@ -32,3 +32,8 @@ test('a resident confirms that a parcel has been picked up', async ({ page, open
   await page.getByRole('tab', { name: 'Entregue' }).click();
   await expect(page.getByText('Livraria Horizonte').first()).toBeVisible();
 });
+
+test('the gate reads in the list whom a parcel is for', async ({ page, open }) => {
+  await open('gatekeeper', 'package');
+  await expect(page.locator('q-list-row').first()).toContainText('Ana Beatriz Souza (32 - Torre Ipê)');
+});

@@ -132,6 +132,10 @@ export interface Portal {
   only_units_from_user?: Unit[];
 }
 
+/** Whether the user looks after the portal's people, and so sees what belongs to all of them. */
+export const isStaff = (portal?: Pick<Portal, 'is_manager' | 'is_employee'>): boolean =>
+  !!portal?.is_manager || !!portal?.is_employee;
+
 /** Something that a portal still asks of the user's profile. */
 export interface ProfileIssue {
   key: string;

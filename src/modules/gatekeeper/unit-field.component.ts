@@ -3,7 +3,7 @@ import { ControlContainer, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { UnitLabelPipe } from '@/app/format';
-import type { Portal } from '@/app/records';
+import { type Portal, isStaff } from '@/app/records';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { ItemSelectPage } from '@/components/item-select-page/item-select-page.component';
 import type { UserUnit } from '@/modules/user/records';
@@ -15,7 +15,7 @@ import type { UserUnit } from '@/modules/user/records';
   template: `
     @if (units().length !== 1) {
       <q-item-group name="id_user_unit">
-        @if (portal().is_manager || portal().is_employee) {
+        @if (isStaff(portal())) {
           <q-item-select-page
             name="id_user_unit"
             textField="name_with_division_unit"
@@ -42,6 +42,7 @@ export class UnitField {
   /** Whose visitor it is so far. */
   readonly responsible = input<UserUnit>();
 
+  protected readonly isStaff = isStaff;
   protected readonly units = computed(() => unitsOf(this.portal()));
 }
 

@@ -22,6 +22,7 @@ import { drawn } from '@/app/drawn';
 import { environment } from '@/app/environment';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isStaff } from '@/app/records';
 import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { type Field, Fields } from '@/components/fields/fields.component';
@@ -94,13 +95,13 @@ export class PersonForm {
   /** Where somebody new can live, and as what. */
   protected readonly home = load(
     id_portal => {
-      const { is_manager, is_employee, units } = this.session.portal()!;
+      const portal = this.session.portal()!;
       // Only who may choose among all units is given divisions, be there none.
       const divisions = this.userProvider.getDivisionsUnits(id_portal).pipe(map(divisions => divisions ?? []));
       return forkJoin({
         profiles: this.userProvider.getProfiles(id_portal),
-        divisions: is_manager || is_employee ? divisions : of(undefined),
-      }).pipe(map(home => ((home.divisions ?? units)?.length ? home : null)));
+        divisions: isStaff(portal) ? divisions : of(undefined),
+      }).pipe(map(home => ((home.divisions ?? portal.units)?.length ? home : null)));
     },
     () => (this.isUpdate() ? undefined : this.session.idPortal()),
   );

@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { formatDate } from '@/app/format';
 import { Nav } from '@/app/nav';
+import { isStaff } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
-import type { Package, PackageType } from '@/modules/package/records';
+import { type Package, type PackageType, receiverOf } from '@/modules/package/records';
 import { AppReviewProvider } from '@/providers/app-review.provider';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** The user's letters and parcels, at the gate or in the smart locker. */
 @Component({
@@ -48,10 +50,12 @@ export default class PackageIndexPage {
           ? `${t('modules.package.common.delivered_at')}: ${formatDate(delivered_at)}`
           : created_at && `${t('modules.package.common.created_at')}: ${formatDate(created_at)}`,
       description: 'name',
+      extra: row => (isStaff(this.session.portal()) ? receiverOf(row) : ''),
       textWrap: true,
     },
   };
 
+  private readonly session = inject(SessionProvider);
   private readonly nav = inject(Nav);
 
   constructor() {
