@@ -19,6 +19,8 @@ test('a resident authorises a visitor for a period, and sends the keys', async (
   await answer(page, 'Ocorreu um erro');
   platform.mend('POST gatekeeper');
   await page.getByRole('button', { name: 'Enviar' }).click();
+  // Without a way to share, the invitation can be copied. The form has gone, the list stays.
+  await page.getByRole('button', { name: 'Copiar' }).click();
   await expect(page.getByText('Pessoa autorizada foi cadastrada com sucesso.')).toBeVisible();
   const bodies = platform.sent('POST gatekeeper').map(({ body }) => body);
   expect(bodies[1]).toEqual(bodies[0]);
@@ -32,8 +34,6 @@ test('a resident authorises a visitor for a period, and sends the keys', async (
     has_access_key: true,
     type_mandatory_creditor: { cpf: 1 },
   });
-  // Without a way to share, the invitation can be copied. The form has gone, the list stays.
-  await page.getByRole('button', { name: 'Copiar' }).click();
   await expect(rows.first()).toContainText('Tio Zé');
 
   await rows.first().click();
@@ -44,25 +44,53 @@ test('a resident authorises a visitor for a period, and sends the keys', async (
   await expect(rows.filter({ hasText: 'Tio Zé' })).toContainText('Cancelado');
 });
 
-test('an authorisation keeps what was not changed, and late answers wipe nothing', async ({ page, open, platform }) => {
+test('an authorisation is changed as it is now, and shows the change at once', async ({ page, open, platform }) => {
   const release = platform.hold('POST config');
   await open('manager', 'gatekeeper-list');
   release();
-  await page.getByText('Otília Souza').click();
+  const row = page.locator('q-list-row', { hasText: 'Otília' });
+  await expect(row).toContainText('Ana Beatriz Souza (32 - Torre Ipê)');
+  await row.click();
+  const visit = platform.data.gatekeeper.find(({ visitor }) => visitor === 'Otília Souza')!;
+  visit.observation = 'Tem a chave';
   const releaseForm = platform.hold('POST config');
   await page.getByRole('button', { name: 'Editar' }).click();
   releaseForm();
   await expect(page.getByRole('button', { name: /^Morador\b/ })).toContainText('Ana Beatriz Souza');
   await page.getByLabel('Nome').fill('Otília S. Souza');
+  platform.fail('GET gatekeeper', { status: 0 });
   await page.getByRole('button', { name: 'Enviar' }).click();
   await expect(page.getByText('editada com sucesso')).toBeVisible();
+  await expect(row).toContainText('Otília S. Souza');
   expect(platform.sent('PUT gatekeeper/:id/update')[0]!.body).toMatchObject({
     visitor: 'Otília S. Souza',
     duration: 'Permanent',
     prevision_hour: null,
     id_user_unit: 1,
     has_access_key: true,
+    observation: 'Tem a chave',
   });
+
+  platform.mend('GET gatekeeper');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await row.click();
+  visit.date_canceled = '2026-01-31 10:00:00';
+  await page.getByRole('button', { name: 'Editar' }).click();
+  await answer(page, 'foi alterada ou encerrada', 'Fechar');
+  await expect(row).toHaveCount(0);
+});
+
+test('who may not authorise visitors can still have them leave', async ({ page, open, platform }) => {
+  platform.data.config[1]!['gatekeeper']!['has_access'] = false;
+  await open('resident', 'gatekeeper-list');
+  const row = page.locator('q-list-row', { hasText: 'Otília Souza' });
+  await row.click();
+  await page.getByRole('button', { name: 'Autorizar saída' }).click();
+  platform.fail('GET gatekeeper', { status: 0 });
+  await answer(page, 'Deseja confirmar saída', 'Confirmar');
+  await page.getByRole('button', { name: 'Copiar' }).click();
+  await expect(row).toContainText('Senha: ');
+  await expect(page.getByRole('button', { name: 'Adicionar visitante' })).toHaveCount(0);
 });
 
 test('once the connection is back, visitors are shown and can be added again', async ({ page, open, platform }) => {
@@ -88,10 +116,11 @@ test('a visitor gets a password to leave', async ({ page, open, platform }) => {
   await page.getByRole('button', { name: /^Ana Beatriz Souza/ }).click();
   await page.getByRole('button', { name: 'Enviar' }).click();
   await form.result();
+  await page.getByRole('button', { name: 'Copiar' }).click();
+  await expect(page.getByText('Pessoa autorizada foi cadastrada com sucesso.')).toBeVisible();
   expect(platform.sent('POST gatekeeper/exit')[0]!.body).toEqual({
     visitor: 'Caio',
     visitant_type: 'Visitant',
     id_user_unit: 1,
   });
-  await expect(page.getByRole('button', { name: 'Enviar via WhatsApp' })).toBeVisible();
 });

@@ -12,8 +12,11 @@ export class GatekeeperProvider {
   private readonly configLoader = inject(ConfigLoader);
   private readonly pageProvider = inject(PageProvider);
 
-  /** What the user may do at the gate, by the fresh answer or, without a connection, the last one. Null: nothing. */
-  getConfig(): Observable<GatekeeperConfig | null> {
+  /**
+   * How the gate is set up, by the fresh answer or, without a connection, the last one; and whether the user may authorise
+   * anybody there.
+   */
+  getConfig(): Observable<GatekeeperConfig & { canAuthorize: boolean }> {
     return this.configLoader
       .load<{ gatekeeper?: { has_access?: boolean; config?: GatekeeperConfig } }>({
         gatekeeper: ['has_access', 'config'],
@@ -21,9 +24,9 @@ export class GatekeeperProvider {
       .pipe(
         last(),
         map(({ value: { gatekeeper } }) => {
-          const config = gatekeeper?.config;
-          const canRegister = config?.is_enabled && Object.values(config.types ?? {}).some(Boolean);
-          return gatekeeper?.has_access && canRegister ? config : null;
+          const { has_access, config } = gatekeeper ?? {};
+          const isOpen = !!config?.is_enabled && Object.values(config.types ?? {}).some(Boolean);
+          return { ...config, canAuthorize: !!has_access && isOpen };
         }),
       );
   }

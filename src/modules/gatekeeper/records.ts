@@ -1,4 +1,5 @@
 import type { Flag } from '@/app/flag';
+import { joinTexts } from '@/app/format';
 import type { UserUnit } from '@/modules/user/records';
 
 export type VisitantType = 'Visitant' | 'ServiceProvider' | 'Employee' | 'Resident';
@@ -69,4 +70,10 @@ export interface GatekeeperConfig {
   has_verify_age?: Partial<Record<'visitant' | 'service_provider', Flag>>;
   authorized_exit?: boolean;
   permissions?: { visit_prevision_register?: boolean };
+}
+
+/** Whom somebody comes to see, with the unit. */
+export function hostOf({ responsible }: VisitPrevision): string {
+  const unit = joinTexts([responsible?.unit, responsible?.division]);
+  return joinTexts([responsible?.name, unit && `(${unit})`], ' ');
 }

@@ -38,7 +38,7 @@ import { SessionProvider } from '@/providers/session.provider';
   template: `
     <q-header [title]="'modules.gatekeeper.auth-person.form.title_out' | t" />
     <ion-content class="ion-padding">
-      @if (portal && gate.value()) {
+      @if (portal && gate.value()?.canAuthorize) {
         <form [formGroup]="form" (ngSubmit)="save()">
           <gatekeeper-unit-field [portal]="portal" />
           <q-item-group name="visitor">
@@ -86,12 +86,10 @@ export default class GatekeeperFormOutPage {
       path`gatekeeper/exit?id_portal=${this.portal!.id_portal}`,
       this.form,
       async visit => {
-        await this.pageProvider.modalSuccess(
-          this.nav,
-          t('modules.gatekeeper.auth-person.form.ts.save.message_success'),
-        );
+        await this.nav.close();
         if (visit && isSet(visit.has_access_key) && visit.visitant_type !== 'ServiceProvider')
           await this.gatekeeperProvider.share(visit);
+        await this.pageProvider.showToast(t('modules.gatekeeper.auth-person.form.ts.save.message_success'));
       },
     );
   }

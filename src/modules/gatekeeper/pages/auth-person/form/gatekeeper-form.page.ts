@@ -21,6 +21,7 @@ import { isSet } from '@/app/flag';
 import { formatDate, toDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { type Field, Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
@@ -43,7 +44,7 @@ import { SessionProvider } from '@/providers/session.provider';
 
 const DOCUMENTS: Document[] = ['cpf', 'rg', 'cnh'];
 
-/** Authorises a visitor or a service provider, or changes an authorisation. */
+/** Authorises a visitor or a service provider, or changes an authorisation: it then hands back what that has become. */
 @Component({
   selector: 'gatekeeper-form-page',
   imports: [
@@ -87,7 +88,7 @@ export default class GatekeeperFormPage implements OnInit {
 
   private readonly gatekeeperProvider = inject(GatekeeperProvider);
   private readonly pageProvider = inject(PageProvider);
-  protected readonly nav = inject(Nav);
+  readonly nav = inject(Nav<VisitPrevision>);
   private readonly builder = inject(NonNullableFormBuilder);
 
   protected readonly portal = inject(SessionProvider).portal();
@@ -234,7 +235,10 @@ export default class GatekeeperFormPage implements OnInit {
       await this.pageProvider.update(
         path`gatekeeper/${visit.id_visit_prevision}/update`,
         this.form,
-        () => this.pageProvider.modalSuccess(this.nav, t('modules.gatekeeper.auth-person.form.ts.save.edit_success')),
+        () => {
+          const news = t('modules.gatekeeper.auth-person.form.ts.save.edit_success');
+          return this.pageProvider.modalSuccess(this.nav, news, this.getChanged(visit));
+        },
         options,
       );
     else
@@ -242,9 +246,9 @@ export default class GatekeeperFormPage implements OnInit {
         path`gatekeeper?id_portal=${this.portal!.id_portal}`,
         this.form,
         async created => {
-          const news = t('modules.gatekeeper.auth-person.form.ts.save.message_success');
-          await this.pageProvider.modalSuccess(this.nav, news);
+          await this.nav.close();
           if (created && isSet(created.has_access_key)) await this.gatekeeperProvider.share(created);
+          await this.pageProvider.showToast(t('modules.gatekeeper.auth-person.form.ts.save.message_success'));
         },
         options,
       );
@@ -264,6 +268,21 @@ export default class GatekeeperFormPage implements OnInit {
       type_mandatory_visitant,
       type_mandatory_creditor,
       has_verify_age,
+    };
+  }
+
+  /** What the platform has accepted. Its own words for days and hours come with its next answer. */
+  private getChanged(visit: VisitPrevision): VisitPrevision {
+    const { duration, prevision_hour, prevision_end, id_user_unit, ...fields } = this.form.getRawValue();
+    return {
+      ...visit,
+      ...fields,
+      duration: duration || visit.duration,
+      prevision_hour: duration === 'Unique' ? prevision_hour : null,
+      prevision_end: duration === 'Temporary' ? prevision_end : null,
+      responsible: isSameId(id_user_unit, visit.responsible?.id_user_unit) ? visit.responsible : undefined,
+      hour_prevision_range_label: '',
+      recurrence_label: '',
     };
   }
 

@@ -13,12 +13,14 @@ import { isSet } from '@/app/flag';
 import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isStaff } from '@/app/records';
+import { isSameId } from '@/app/same-id';
 import { t } from '@/app/texts';
 import { Fab } from '@/components/fab/fab.component';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
 import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
-import type { VisitPrevision, VisitantType } from '@/modules/gatekeeper/records';
-import { path } from '@/providers/api.provider';
+import { type VisitPrevision, type VisitantType, hostOf } from '@/modules/gatekeeper/records';
+import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
@@ -42,7 +44,7 @@ const HOUR = 60 * 60 * 1000;
       [picker]="this['list-mode-selector']()"
       (itemsAction)="itemAction($event.row)"
     >
-      @if (tab() === 'active' && gate.value()?.permissions?.visit_prevision_register) {
+      @if (tab() === 'active' && canAdd()) {
         <q-fab [label]="texts().add" (click)="create()" />
       }
     </q-list-page>
@@ -63,6 +65,10 @@ export default class GatekeeperListPage {
   protected readonly rows = signal<VisitPrevision[]>([]);
   protected readonly texts = computed(() => (this.visitant_type() === 'Visitant' ? visitorTexts() : providerTexts()));
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
+  protected readonly canAdd = computed(() => {
+    const { canAuthorize, permissions } = this.gate.value() ?? {};
+    return !!canAuthorize && !!permissions?.visit_prevision_register;
+  });
 
   protected readonly config: ListConfig<VisitPrevision> = {
     item: {
@@ -71,6 +77,7 @@ export default class GatekeeperListPage {
       badgeSubtitle: ({ canceled }) => (isSet(canceled) ? t('modules.gatekeeper.auth-person.view.canceled') : ''),
       badgeSubtitleClass: 'badge-red',
       description: describe,
+      extra: visit => (isStaff(this.session.portal()) ? hostOf(visit) : ''),
       badgeBottom: visit => `${t('modules.gatekeeper.exit_password')}: ${exitPassword(visit)?.key}`,
       badgeBottomClass: () => 'badge-red',
       descriptionBottom: visit => {
@@ -83,6 +90,7 @@ export default class GatekeeperListPage {
     },
   };
 
+  private readonly api = inject(ApiProvider);
   private readonly session = inject(SessionProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly gatekeeperProvider = inject(GatekeeperProvider);
@@ -122,7 +130,7 @@ export default class GatekeeperListPage {
       visit.can_edit && {
         text: t('modules.gatekeeper.auth-person.list.ts.action-sheet.buttons.edit.text'),
         icon: 'create',
-        run: () => this.openForm('gatekeeper-form', { visit }),
+        run: () => this.edit(visit),
       },
       { text: this.texts().cancel, icon: 'close-circle', role: 'destructive', run: () => this.cancel(visit) },
     ]);
@@ -147,12 +155,32 @@ export default class GatekeeperListPage {
     this.nav.modal('auth-person-view', { authPerson });
   }
 
+  /** Begins with what the authorisation is now: the row may be older. */
+  private async edit(visit: VisitPrevision) {
+    const namesakes = await this.pageProvider.waitFor(this.findNamesakes(visit));
+    if (!namesakes) return;
+    const latest = namesakes.find(({ id_visit_prevision: id }) => isSameId(id, visit.id_visit_prevision));
+    if (!latest?.can_edit) {
+      void this.nav.reload(visit, latest);
+      return this.pageProvider.showAlert(t('modules.gatekeeper.changed'));
+    }
+    const saved = await this.nav.modal('gatekeeper-form', { visit: latest }).closed;
+    await this.nav.reload(visit, saved ?? latest);
+  }
+
+  /** The platform gives no single authorisation, but those of a name. */
+  private findNamesakes({ visitor }: VisitPrevision) {
+    const { id_portal } = this.session.portal()!;
+    const list = { status: this.tab(), visitant_type: this.visitant_type(), with_visits: true };
+    return this.api.getAll<VisitPrevision>('gatekeeper', { name: visitor, ...list, id_portal });
+  }
+
   private async openForm(page: 'gatekeeper-form' | 'gatekeeper-form-out', params?: object) {
     await this.nav.modal(page, params).closed;
     await this.nav.reload();
   }
 
-  private async letOut({ id_visit_prevision }: VisitPrevision) {
+  private async letOut(visit: VisitPrevision) {
     const question = {
       title: t('modules.gatekeeper.exit.title'),
       message: t('modules.gatekeeper.exit.question'),
@@ -161,11 +189,11 @@ export default class GatekeeperListPage {
     };
     if (!(await this.pageProvider.confirm(question))) return;
     const id_portal = this.session.idPortal()!;
-    const exit = path`gatekeeper/${id_visit_prevision}/exit?id_portal=${id_portal}`;
-    await this.pageProvider.sendRequest<VisitPrevision | null>('post', exit, undefined, async visit => {
-      void this.nav.reload();
+    const exit = path`gatekeeper/${visit.id_visit_prevision}/exit?id_portal=${id_portal}`;
+    await this.pageProvider.sendRequest<VisitPrevision | null>('post', exit, undefined, async now => {
+      void this.nav.reload(visit, { ...visit, ...now });
       // There may be a password for it.
-      if (visit && isSet(visit.has_access_key)) await this.gatekeeperProvider.share(visit);
+      if (now && isSet(now.has_access_key)) await this.gatekeeperProvider.share(now);
     });
   }
 

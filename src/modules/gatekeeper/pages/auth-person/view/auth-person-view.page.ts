@@ -4,11 +4,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { type Flag, isSet } from '@/app/flag';
 import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
+import { isStaff } from '@/app/records';
 import { TextPipe, findText, t } from '@/app/texts';
 import { type Detail, Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
 import { GatekeeperProvider } from '@/modules/gatekeeper/gatekeeper.provider';
 import type { VisitPrevision } from '@/modules/gatekeeper/records';
+import { SessionProvider } from '@/providers/session.provider';
 
 /** An authorisation to read. */
 @Component({
@@ -43,8 +45,12 @@ export default class AuthPersonViewPage {
     const none = t('modules.gatekeeper.auth-person.view.nullMessage');
     const yesOrNo = (flag: Flag) => t(isSet(flag) ? 'common.yes' : 'common.no');
     const day = joinTexts([formatDate(visit.prevision_start), visit.prevision_hour], ' ');
+    const { portal } = this.session;
+    const host = isStaff(portal()) ? visit.responsible : undefined;
     return [
       { label: t('modules.gatekeeper.auth-person.view.canceled'), value: formatDate(visit.date_canceled) },
+      { label: portal()?.nomenclatures.user_single ?? '', value: host?.name },
+      { label: this.session.unitWord(), value: joinTexts([host?.unit, host?.division]) },
       {
         label: t('modules.gatekeeper.auth-person.view.visitant_type'),
         value: findText(`modules.gatekeeper.visitant_type.${visit.visitant_type}`),
@@ -72,6 +78,7 @@ export default class AuthPersonViewPage {
     ];
   });
 
+  private readonly session = inject(SessionProvider);
   private readonly nav = inject(Nav);
   private readonly gatekeeperProvider = inject(GatekeeperProvider);
 
