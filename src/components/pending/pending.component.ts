@@ -10,7 +10,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TextPipe, t } from '@/app/texts';
-import { PageProvider, getErrorMessage, isSessionRefused } from '@/providers/page.provider';
+import { PageProvider, getErrorMessage, isRefusal, isSessionRefused } from '@/providers/page.provider';
 import { Empty } from '../empty/empty.component';
 
 /** A record or a list that is being loaded: see `load`. */
@@ -23,7 +23,8 @@ interface Awaited {
 
 /**
  * Stands in for what a page can't show: it says that it is on its way, why it did not come, with a button to try again,
- * or that there is nothing. With `canRetry` there may soon be something, and the button stands there too.
+ * or that there is nothing. With `canRetry` there may soon be something, and the button stands there too. What `refused`
+ * says takes the button's place where the platform has said no and trying again is of no use.
  *
  *     @if (bills.value(); as bills) { … } @else { <q-pending [of]="bills" [empty]="'modules.billing.index.empty' | t" /> }
  */
@@ -35,8 +36,14 @@ interface Awaited {
     @if (of().isLoading()) {
       <ion-spinner name="crescent" [attr.aria-label]="'common.loading' | t" />
     } @else if (error || of().isAsked?.() !== false) {
-      <q-empty [icon]="error ? 'cloud-offline' : emptyIcon()" [text]="error ? message(error) : empty()">
-        @if (error || canRetry()) {
+      @let isRefused = isRefusal(error);
+      <q-empty
+        [icon]="isRefused ? 'alert-circle' : error ? 'cloud-offline' : emptyIcon()"
+        [text]="error ? message(error) : empty()"
+      >
+        @if (isRefused && refused()) {
+          {{ refused() }}
+        } @else if (error || canRetry()) {
           <ion-button fill="outline" (click)="of().reload()">{{ 'common.retry' | t }}</ion-button>
         }
       </q-empty>
@@ -58,8 +65,10 @@ export class Pending {
   readonly empty = input(t('common.empty'));
   readonly emptyIcon = input('happy');
   readonly canRetry = input(false, { transform: booleanAttribute });
+  readonly refused = input('');
 
   protected readonly message = getErrorMessage;
+  protected readonly isRefusal = isRefusal;
 
   constructor() {
     const pageProvider = inject(PageProvider);

@@ -87,6 +87,12 @@ export function getErrorMessage(error: unknown): string {
   return (error as { error?: ApiError | null } | null)?.error?.description || t('common.send_error_message');
 }
 
+/** Whether the answer was no: asking again gives the same, while another failure may be over by then. */
+export function isRefusal(error: unknown): boolean {
+  if (!(error instanceof HttpErrorResponse)) return error instanceof UserError;
+  return error.status >= 400 && error.status < 500;
+}
+
 /** Whether the platform has refused the user's token: `showError` ends the session. Guests have none. */
 export function isSessionRefused(error: unknown): boolean {
   return getErrorCode(error) === 401 && !(error as { guest?: boolean }).guest;
