@@ -244,7 +244,7 @@ test('a directory opened from the web portal stands alone, and says when it can 
 for (const [primary, text] of [
   ['#ffe600', 'rgb(0, 0, 0)'],
   ['navy', 'rgb(255, 255, 255)'],
-])
+] as const)
   test(`texts can be read on cards and buttons in ${primary}`, async ({ page, open, platform }) => {
     platform.data.users[1]!.app_settings = { colors: { primary, secondary: primary } };
     await open('manager', 'access-key');

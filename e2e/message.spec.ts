@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import type { Message } from '../src/modules/message/records.ts';
+import type { Message } from '../platform/message-board.ts';
 import type { Platform } from '../platform/platform.ts';
 import { answer, choose, expect, test } from './fixtures.ts';
 
@@ -164,11 +164,14 @@ test.describe('the inbox', () => {
   });
 });
 
+/** A message as the platform gives it. */
+type Answer = Message & { task?: { to: { selecteds: object[]; portal_groups_selecteds?: object[] } } };
+
 /** The message of that subject as a manager receives it. */
 async function fetchMessage({ data, url }: Platform, subject: string) {
   const { id_message } = data.message.find(message => message.subject.startsWith(subject))!;
   const headers = { Authorization: 'demo-token-2' };
-  return (await (await fetch(`${url}/v1/message/${id_message}`, { headers })).json()) as Message;
+  return (await (await fetch(`${url}/v1/message/${id_message}`, { headers })).json()) as Answer;
 }
 
 test.describe('the actions of a message', () => {
@@ -354,8 +357,8 @@ test.describe('the task of a message', () => {
     const data = await fetchMessage(platform, 'Elevador social');
     const people = page.locator('task-participants-view-page ion-item');
     const { task } = data;
-    task!.to!.selecteds!.unshift({ id_user: 2, first_name: 'Carlos Eduardo', last_name: 'Ferreira' });
-    task!.to!.portal_groups_selecteds = [{ name: 'Conselho' }];
+    task!.to.selecteds.unshift({ id_user: 2, first_name: 'Carlos Eduardo', last_name: 'Ferreira' });
+    task!.to.portal_groups_selecteds = [{ name: 'Conselho' }];
     await open('manager', 'task-participants-view', { data });
     await expect(people).toHaveText([
       /Carlos Eduardo Ferreira \(solicitante\)/,

@@ -1,11 +1,14 @@
 // How the app starts, and how its pages lie on one another.
 import type { Locator, Page } from '@playwright/test';
-import { pages } from '../src/app/pages.ts';
 import { expect, test } from './fixtures.ts';
 import { calls, happen, playPhone } from './phone.ts';
 
 /** The app's own, as its local build offers it. */
 declare const navigation: Record<'push' | 'openModal', (name: string) => unknown>;
+
+/** By a path that is a variable: its types would bring the whole app among what is checked for Node. */
+const table = '../src/app/pages.ts';
+const { pages } = (await import(table)) as { pages: Record<string, { segment?: string }> };
 
 const title = (page: Page) => page.locator('ion-title:visible').last();
 const greeting = (page: Page) => page.getByText('Olá Ana Beatriz Souza');
@@ -19,7 +22,7 @@ for (const [url, first] of [
   ['/#/nowhere', 'Entrar'],
   ['/?id_portal=2', 'Entrar'],
   ['/?page=others-users', 'Entrar'],
-])
+] as const)
   test(`without a session ${url} opens "${first}"`, async ({ page, platform }) => {
     platform.fail('GET faq', { status: 204 });
     await page.goto(url);
@@ -312,9 +315,7 @@ test('without a connection the app shows what it knows', async ({ page, open, co
 });
 
 // Whoever adds a page that can't do without a record says so in the page table.
-const segments = Object.entries(pages as Record<string, { segment?: string }>).map(([name, { segment = name }]) =>
-  segment.replace(/:\w+/g, '1'),
-);
+const segments = Object.entries(pages).map(([name, { segment = name }]) => segment.replace(/:\w+/g, '1'));
 for (let from = 0; from < segments.length; from += 25)
   test(`a URL opens each page, or the one below it: ${segments[from]} and on`, async ({ page, open }) => {
     test.setTimeout(240_000);

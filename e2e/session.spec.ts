@@ -30,7 +30,7 @@ test('a token of the URL lasts as long as the session, and is in no entry of the
   const browser = await page.context().newCDPSession(page);
   const { entries } = await browser.send('Page.getNavigationHistory');
   expect(entries.filter(({ url }) => url.includes('token'))).toEqual([]);
-  await browser.send('Page.navigateToHistoryEntry', { entryId: entries[1].id });
+  await browser.send('Page.navigateToHistoryEntry', { entryId: entries[1]!.id });
   await expect(page.getByText('Sua sessão expirou')).toBeVisible();
   await expect(signIn(page)).toBeVisible();
 });

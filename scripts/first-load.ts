@@ -34,10 +34,11 @@ export function prepareFirstLoad(dist: string): boolean {
 
 /** The file that a source has become, and all that it imports statically. */
 function filesOf(outputs: Outputs, source: string): string[] {
-  const start = Object.keys(outputs).find(path => outputs[path].entryPoint === source);
+  const start = Object.keys(outputs).find(path => outputs[path]!.entryPoint === source);
   if (!start) throw new Error(`The build has no ${source}, where the first load begins.`);
   const files = new Set([start]);
   for (const file of files)
-    for (const { path, kind } of outputs[file].imports) if (kind !== 'dynamic-import' && outputs[path]) files.add(path);
+    for (const { path, kind } of outputs[file]!.imports)
+      if (kind !== 'dynamic-import' && outputs[path]) files.add(path);
   return [...files];
 }

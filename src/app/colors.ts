@@ -24,5 +24,5 @@ function brightness(color: string) {
   context.fillStyle = color;
   context.fillRect(0, 0, 1, 1);
   const [red, green, blue] = [...context.getImageData(0, 0, 1, 1).data].map(channel => (channel / 255) ** 2.2);
-  return Math.cbrt(0.2126 * red + 0.7152 * green + 0.0722 * blue);
+  return Math.cbrt(0.2126 * red! + 0.7152 * green! + 0.0722 * blue!);
 }

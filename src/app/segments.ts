@@ -18,7 +18,7 @@ export function fromSegment(fragment: string): { name: PageName; params: Params 
     const pattern = segmentOf(name).split('/');
     if (
       pattern.length !== parts.length ||
-      !parts.every((part, i) => part === pattern[i] || pattern[i].startsWith(':'))
+      !parts.every((part, i) => part === pattern[i] || pattern[i]!.startsWith(':'))
     ) {
       continue;
     }

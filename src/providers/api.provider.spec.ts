@@ -123,9 +123,9 @@ describe('ApiProvider', () => {
     const second = read();
     const request = await sent('message?page=1');
     await vi.waitFor(() => expect(second.answers).toHaveLength(1));
-    expect(second.answers[0].stored).toBe(true);
-    expect(second.answers[0].value.status).toBe(204);
-    expect(second.answers[0].value.headers.get('Pagination-Total-Pages')).toBe('3');
+    expect(second.answers[0]!.stored).toBe(true);
+    expect(second.answers[0]!.value.status).toBe(204);
+    expect(second.answers[0]!.value.headers.get('Pagination-Total-Pages')).toBe('3');
     request.flush({}, { status: 500, statusText: 'Error' });
     expect(second.errors).toHaveLength(1);
 

@@ -83,15 +83,15 @@ const plain = (value: UrlParams[string]) => (typeof value === 'string' && value 
 function parse(search: string): UrlParams {
   const params = Object.create(null) as UrlParams;
   for (const piece of search.slice(1).split('&').filter(Boolean)) {
-    const [, name, value = ''] = /^([^=]*)=?(.*)$/s.exec(piece.replaceAll('+', ' '))!;
+    const [, name = '', value = ''] = /^([^=]*)=?(.*)$/s.exec(piece.replaceAll('+', ' '))!;
     const brackets = /^([^[]*)\[([^\]]*)/.exec(name);
     if (!brackets) {
       params[decode(name)] = decode(value);
       continue;
     }
-    const base = decode(brackets[1]);
+    const base = decode(brackets[1]!);
     const list = Array.isArray(params[base]) ? params[base] : [];
-    const member = decode(brackets[2]);
+    const member = decode(brackets[2]!);
     // A list keeps its own length.
     if (member && member !== 'length') Object.assign(list, { [member]: decode(value) });
     else if (!member) list.push(decode(value));

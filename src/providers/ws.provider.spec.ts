@@ -76,7 +76,7 @@ describe('WsProvider', () => {
 
     ws.connect({ token: 'ana' });
     ws.connect({ token: 'ana' });
-    expect(FakeSocket.all[0].close).toHaveBeenCalled();
+    expect(FakeSocket.all[0]!.close).toHaveBeenCalled();
 
     last().onclose();
     ws.close();

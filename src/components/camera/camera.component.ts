@@ -80,7 +80,7 @@ export class Camera {
       this.stream = stream;
       if (this.left) return this.stop();
       // Taken away: by a call, or in the phone's settings.
-      stream.getTracks()[0].onended = () => this.failed.set(true);
+      stream.getTracks()[0]!.onended = () => this.failed.set(true);
       const video = this.video().nativeElement;
       video.srcObject = stream;
       await video.play();

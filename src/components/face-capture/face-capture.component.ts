@@ -43,8 +43,10 @@ export class FaceCapture {
       .value()!
       .findFaces(frame)
       .catch(() => []);
-    const fits = faces.length === 1 && faces[0] > LEAST && faces[0] <= 1;
-    this.almost.set(faces.length === 1 && !fits);
+    const [face, other] = faces;
+    const isAlone = face !== undefined && other === undefined;
+    const fits = isAlone && face > LEAST && face <= 1;
+    this.almost.set(isAlone && !fits);
     return fits ? frame.toDataURL('image/jpeg') : undefined;
   };
 

@@ -53,7 +53,7 @@ export class WallIcons {
 
   protected readonly backgrounds = computed(() => {
     const colors = this.colors() ?? menuColors() ?? PALETTE;
-    return this.items().map(({ color }, i) => color || colors[i % colors.length]);
+    return this.items().map(({ color }, i) => color || colors[i % colors.length]!);
   });
 
   /** White texts have a shadow, with which they can be read on all but the brightest colours. */

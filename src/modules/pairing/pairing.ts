@@ -249,7 +249,8 @@ export class Pairing<Own extends object, Vendor extends object> {
     for (let place = 0; place < (sought[0]?.keys.length ?? 0); place++) {
       const found = groupBy(free, ({ keys }) => keys[place]!);
       for (const { own, keys } of sought) {
-        const match = keys[place] && !proposals.has(own) && found.get(keys[place])?.shift();
+        const key = keys[place];
+        const match = key && !proposals.has(own) && found.get(key)?.shift();
         if (match) proposals.set(own, match.vendor);
       }
       free = [...found.values()].flat();

@@ -96,7 +96,7 @@ export default class ImageEditorPage implements OnInit {
   private cropper!: Cropper;
 
   constructor() {
-    const observer = new ResizeObserver(([{ contentRect }]) => this.laidOut.set(contentRect.width > 0));
+    const observer = new ResizeObserver(([entry]) => this.laidOut.set(entry!.contentRect.width > 0));
     afterNextRender(() => observer.observe(this.picture().nativeElement.parentElement!));
     inject(DestroyRef).onDestroy(() => observer.disconnect());
 

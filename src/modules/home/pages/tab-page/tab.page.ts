@@ -51,12 +51,13 @@ export default class TabPage {
   private readonly loader = inject(PageLoader);
 
   protected readonly tabs = tabsOf(inject(SessionProvider).portal());
-  protected readonly selected = signal(this.tabs[0]);
+  private readonly first = this.tabs[0]!;
+  protected readonly selected = signal(this.first);
   /** A tab's page is made when the tab is first selected, and stays. */
-  protected readonly opened = signal([this.tabs[0]]);
+  protected readonly opened = signal([this.first]);
 
   /** The tab that the user has asked for last. */
-  private wanted = this.tabs[0];
+  private wanted = this.first;
 
   private readonly stacks = viewChildren(NavStack);
 
@@ -66,10 +67,9 @@ export default class TabPage {
 
   /** The way out of the app leads through the first tab. */
   ionBack() {
-    const [first] = this.tabs;
-    const left = this.selected() !== first;
-    this.wanted = first;
-    this.selected.set(first);
+    const left = this.selected() !== this.first;
+    this.wanted = this.first;
+    this.selected.set(this.first);
     return left;
   }
 

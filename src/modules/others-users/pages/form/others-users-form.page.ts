@@ -66,7 +66,7 @@ export default class OthersUsersFormPage {
   );
 
   /** The ordinary fields: the part in the unit, those before the date of birth, and the one after it. */
-  protected readonly fields = computed((): Record<string, Field<typeof this.form.value>[]> => {
+  protected readonly fields = computed((): Record<'profile' | 'person' | 'email', Field<typeof this.form.value>[]> => {
     const label = (name: 'profile' | 'first_name' | 'last_name' | 'identifier' | 'rg' | 'email') =>
       t(`modules.others_users.person-form.person_data.${name}`);
     return {

@@ -42,7 +42,7 @@ export default class UserFacialRecognitionPage {
 
   protected readonly send = async (image: string) => {
     const isCurrent = this.session.watch();
-    const request = this.userProvider.facialImage(image.split(',')[1], this.session.idPortal()!);
+    const request = this.userProvider.facialImage(image.split(',')[1]!, this.session.idPortal()!);
     const text = t('modules.access-key.facial-recognition.send-face');
     if ((await this.pageProvider.waitFor(request, { text })) === undefined || !isCurrent()) return;
     this.sent.set(true);
