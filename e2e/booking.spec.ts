@@ -44,7 +44,7 @@ test('a resident books the party room for a Saturday, and sees what it costs', a
   });
 });
 
-test('a day that has passed, and a change of month, leave nothing to book', async ({ page, open }) => {
+test('a day that has passed, and a change of month, leave nothing to book', async ({ page, open, platform }) => {
   await page.clock.install({ time: new Date(new Date().setHours(23, 50)) });
   await open('resident', 'booking');
   await page.locator('q-booking-resource-item').getByRole('button', { name: 'Reservar' }).first().click();
@@ -54,8 +54,13 @@ test('a day that has passed, and a change of month, leave nothing to book', asyn
   await expect(page.locator('booking-view-page').getByText('Reservar')).toBeVisible();
   await page.clock.fastForward('00:20:00');
   await expect(page.locator('booking-view-page').getByText('Reservar')).toBeHidden();
+  await expect(page.getByText('Este dia já passou')).toBeVisible();
+  // The neighbours of a month are asked for with it.
+  const months = () => new Set(platform.sent('GET booking/:id/busyDays').map(({ path }) => path));
+  await expect.poll(() => months().size).toBe(3);
   await calendar.getByRole('button', { name: 'Próximo mês' }).click();
-  await expect(page.getByText('Nenhuma reserva em')).toHaveCount(0);
+  await expect(page.getByText('Escolha um dia no calendário.')).toBeVisible();
+  await expect.poll(() => months().size).toBe(4);
   await calendar.locator('.calendar-month').nth(1).getByRole('button', { name: ' 15 ' }).click();
   await expect(page.getByRole('heading', { name: /em 15\// })).toBeVisible();
   await expect(book).toBeVisible();

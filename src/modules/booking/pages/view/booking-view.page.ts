@@ -30,6 +30,7 @@ import { Facts } from '@/modules/booking/facts.component';
 import { type Booking, type BookingResource, hasRules, isApproved } from '@/modules/booking/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { type Action, PageProvider } from '@/providers/page.provider';
+import { ShownMonth } from './shown-month.directive';
 
 /** The calendar of a common area: which days have bookings, whose they are, and a way to make one. */
 @Component({
@@ -45,6 +46,7 @@ import { type Action, PageProvider } from '@/providers/page.provider';
     IonIcon,
     List,
     Pending,
+    ShownMonth,
     TextPipe,
   ],
   templateUrl: './booking-view.page.html',
@@ -63,27 +65,29 @@ export default class BookingViewPage {
   protected readonly day = signal<string | undefined>(dayjs().format('YYYY-MM-DD'));
   protected readonly firstDay = dayjs().subtract(10, 'year').startOf('year').format('YYYY-MM-DD');
   protected readonly lastDay = dayjs().add(10, 'year').endOf('year').format('YYYY-MM-DD');
+  /** The last chosen day. The calendar goes on showing it, without its mark. */
+  private readonly lastChosen = signal(this.day()!);
   private readonly calendar = viewChild.required<unknown, ElementRef<HTMLElement>>('calendar', { read: ElementRef });
 
   /** The days with bookings, by month. */
   private readonly busyDays = signal<Record<string, Set<string>>>({});
   /** The months that the platform has been asked for. */
   private months = new Set<string>();
-  /** The months that the calendar draws: the shown one, the one before it and the one after. */
-  private drawn = new Set<string>();
-  private shownMonth = dayjs().format('YYYY-MM');
-  /** Marks the busy days. The calendar asks for each day that it draws, and so says which months it shows. */
+  private readonly now = clock(60_000);
+  private readonly today = computed(() => formatDate(this.now(), 'YYYY-MM-DD'));
+  /** Marks the busy days, and those that have passed as pale. A colour that is undefined would stay from another month. */
   protected readonly marks = computed(() => {
     const busyDays = this.busyDays();
+    const today = this.today();
     return (date: string) => {
-      const month = date.slice(0, 7);
-      if (!this.drawn.size) queueMicrotask(() => this.followMonths());
-      this.drawn.add(month);
-      return busyDays[month]?.has(date.slice(0, 10))
-        ? { textColor: 'var(--on-secondary)', backgroundColor: 'var(--color-secondary)' }
-        : undefined;
+      const day = date.slice(0, 10);
+      const isBusy = busyDays[day.slice(0, 7)]?.has(day);
+      if (day < today) return { textColor: 'var(--ink-soft)', backgroundColor: isBusy ? PALE : '' };
+      return isBusy ? { textColor: 'var(--on-secondary)', backgroundColor: 'var(--color-secondary)' } : undefined;
     };
   });
+
+  protected readonly lastMark = computed(() => this.marks()(this.lastChosen()));
 
   protected readonly bookings = load(date => {
     const busyDays = this.busyDays()[date.slice(0, 7)];
@@ -106,15 +110,15 @@ export default class BookingViewPage {
         : t(`modules.booking.view.${count ? 'one_booking' : 'no_booking'}`);
     return `${bookings} ${t('common.at')} ${formatDate(this.day())}`;
   });
+  protected readonly isPast = computed(() => this.day()! < this.today());
   protected readonly canBook = computed(() => {
     const { active, can_book, reservation_type } = this.bookingResource();
     const isFull = reservation_type === 'all_day' && !!this.bookings.value();
-    const isPast = this.day()! < formatDate(this.now(), 'YYYY-MM-DD');
     return (
       !!this.day() &&
       !!active &&
       !!can_book &&
-      !isPast &&
+      !this.isPast() &&
       !isFull &&
       !this.bookings.isLoading() &&
       !this.bookings.error()
@@ -131,7 +135,6 @@ export default class BookingViewPage {
     },
   };
 
-  private readonly now = clock(60_000);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly bookingProvider = inject(BookingProvider);
@@ -140,16 +143,14 @@ export default class BookingViewPage {
   protected choose(value: unknown) {
     // The wheels of the month's picker take the day along: the user has not chosen it.
     const isDay = !this.calendar().nativeElement.classList.contains('show-month-and-year');
-    if (typeof value === 'string') this.day.set(isDay ? value.slice(0, 10) : undefined);
+    if (typeof value !== 'string') return;
+    this.lastChosen.set(value.slice(0, 10));
+    this.day.set(isDay ? this.lastChosen() : undefined);
   }
 
-  private followMonths() {
-    const months = [...this.drawn].sort();
-    this.drawn.clear();
-    for (const month of months) void this.loadMonth(month);
-    const shown = months[1]!;
-    if (shown !== this.shownMonth) this.day.set(undefined);
-    this.shownMonth = shown;
+  protected showMonth(month: string) {
+    if (!this.day()?.startsWith(month)) this.day.set(undefined);
+    this.loadMonths(month);
   }
 
   protected async createBooking() {
@@ -218,13 +219,20 @@ export default class BookingViewPage {
     this.months = new Set();
     // The marks stay until the new ones come. The day has one of them from now on.
     this.busyDays.update(({ [month]: days, ...all }) => ({ ...all, ...(days && { [month]: new Set(days).add(day) }) }));
+    this.loadMonths(month);
     await this.bookings.refresh(change);
   }
 
   private async retry() {
     this.months = new Set();
     this.busyDays.set({});
+    this.loadMonths(this.day()!.slice(0, 7));
     await this.bookings.reload();
+  }
+
+  /** Its neighbours come along: a swipe shows them at once. */
+  private loadMonths(month: string) {
+    for (const by of [-1, 0, 1]) void this.loadMonth(dayjs(month).add(by, 'month').format('YYYY-MM'));
   }
 
   private async loadMonth(month: string) {
@@ -250,6 +258,8 @@ export default class BookingViewPage {
     }
   }
 }
+
+const PALE = 'color-mix(in srgb, var(--color-secondary) 20%, transparent)';
 
 const titleOf = ({ description, formated_hour }: Booking) =>
   joinTexts([description, formated_hour && `(${formated_hour})`], ' ');
