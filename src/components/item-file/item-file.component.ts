@@ -116,7 +116,7 @@ export class ItemFile implements OnDestroy {
 
   protected async remove(upload: Upload): Promise<void> {
     const texts = 'modules.message.view.custom_form.attachment_options.remove_file';
-    const question = { title: t(`${texts}.title`), message: t(`${texts}.message`) };
+    const question = { title: t(`${texts}.title`), message: t(`${texts}.message`), danger: true };
     if (this.isCustomForm() && !(await this.pageProvider.confirm(question))) return;
     this.hold(this.uploads().filter(one => one !== upload));
   }

@@ -19,7 +19,7 @@ export class BookingProvider {
   /** Asks first. Gives whether the booking has gone. */
   async cancel({ id_booking }: Booking, title: string, news: string): Promise<boolean> {
     const message = t('modules.booking.index.cancelBooking.message');
-    if (!(await this.pageProvider.confirm({ title, message }))) return false;
+    if (!(await this.pageProvider.confirm({ title, message, danger: true }))) return false;
     return this.pageProvider.delete(path`booking/${id_booking}/cancel?id_portal=${this.session.idPortal()!}`, () => {
       // Wherever it was cancelled, it does not come back with the list of last time.
       void this.api.clearCacheGroup('booking/mybookings');

@@ -159,7 +159,8 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     if (!icon) return this.choose(row);
     const action = actionOf(row);
     if (action === 'undo') this.pairing().undo(row.own);
-    else if (action === 'close' || (await this.ask(texts.remove))) this.pairing().remove(row.own);
+    else if (action === 'close' || (await this.ask({ message: texts.remove, danger: true })))
+      this.pairing().remove(row.own);
     else return;
     await this.saveIfAutomatic();
   }
@@ -171,8 +172,8 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     if (!on && undoes) this.pairing().undoCreations();
   }
 
-  protected async removeAll(question: string) {
-    if (!(await this.ask(question))) return;
+  protected async removeAll(message: string) {
+    if (!(await this.ask({ message, danger: true }))) return;
     this.pairing().removeAll();
     await this.saveIfAutomatic();
   }
@@ -233,7 +234,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
       newRecord: texts.new,
     });
     const chosen = (await picker.closed) as Vendor | 'new' | undefined;
-    if (!chosen || (chosen === 'new' && !(await this.ask(texts.create)))) return;
+    if (!chosen || (chosen === 'new' && !(await this.ask({ message: texts.create })))) return;
     this.pairing().choose(own, chosen);
     await this.saveIfAutomatic();
   }
@@ -242,12 +243,12 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     if (this.isAutomatic()) await this.save();
   }
 
-  private ask(message: string) {
+  private ask(question: { message: string; danger?: boolean }) {
     return this.pageProvider.confirm({
       title: t('common.warning'),
-      message,
       yes: t('common.ok'),
       no: t('common.cancel'),
+      ...question,
     });
   }
 

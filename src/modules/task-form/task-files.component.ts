@@ -116,7 +116,7 @@ export class TaskFiles {
 
   private async remove({ uuid }: StoredFile) {
     const texts = 'modules.message.view.custom_form.attachment_options.remove_file';
-    const question = { title: t(`${texts}.title`), message: t(`${texts}.message`) };
+    const question = { title: t(`${texts}.title`), message: t(`${texts}.message`), danger: true };
     if (!(await this.pageProvider.confirm(question))) return;
     this.field().set(this.files().filter(({ file }) => file.uuid !== uuid));
   }

@@ -64,7 +64,7 @@ export class Belongings<T extends object> {
   private async remove(record: T) {
     const { name, id, title } = this.kind();
     const message = t(`modules.user.other-form.${name}.confirm_delete`);
-    if (!(await this.pageProvider.confirm({ title: title(record), message }))) return;
+    if (!(await this.pageProvider.confirm({ title: title(record), message, danger: true }))) return;
     await this.pageProvider.delete(path`me/${name}/${record[id] as string | number}`, () => {
       this.records.update(records => records.filter(other => other !== record));
       return this.pageProvider.showToast(t(`modules.user.other-form.${name}.message_success`));

@@ -124,8 +124,8 @@ export class ProbativeDocuments {
   }
 
   private async remove({ id_file_user_unit_moderation: id, original_name: title }: ProbativeFile) {
-    if (!(await this.pageProvider.confirm({ title, message: t('modules.document.view.remove_document.message') })))
-      return;
+    const message = t('modules.document.view.remove_document.message');
+    if (!(await this.pageProvider.confirm({ title, message, danger: true }))) return;
     await this.pageProvider.delete(this.path(path`/${id}/remove`), () => {
       this.changed.emit();
       this.tell('attachment_removed_successfully');

@@ -56,13 +56,15 @@ export abstract class Dialogs {
     message?: Message;
     yes?: string;
     no?: string;
+    /** Whether yes deletes something or calls it off. */
+    danger?: boolean;
     /** What a tap on the link in the message does. The question stays. */
     link?: () => unknown;
   }): Promise<boolean> {
-    const { title, message, yes = t('common.yes'), no = t('common.no'), link } = question;
+    const { title, message, yes = t('common.yes'), no = t('common.no'), danger, link } = question;
     const buttons = [
       { text: no, role: 'cancel' },
-      { text: yes, role: 'yes' },
+      { text: yes, role: 'yes', cssClass: danger ? 'danger' : '' },
     ];
     return (await this.openAlert(title, message, buttons, { link }))?.role === 'yes';
   }

@@ -56,8 +56,8 @@ export default class AccessDeviceRequestViewPage {
 
   protected async cancel() {
     const { id_request, type } = this.accessDeviceRequest();
-    const question = { title: type?.name ?? '', message: t('modules.access-devices.view.cancel_question') };
-    if (!(await this.pageProvider.confirm(question))) return;
+    const message = t('modules.access-devices.view.cancel_question');
+    if (!(await this.pageProvider.confirm({ title: type?.name ?? '', message, danger: true }))) return;
     await this.pageProvider.delete(path`access-device/request/${id_request}`, () =>
       this.pageProvider.modalSuccess(this.nav, t('modules.access-devices.view.canceled'), true),
     );

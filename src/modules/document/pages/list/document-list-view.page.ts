@@ -74,7 +74,7 @@ export default class DocumentListViewPage {
   private async disableCategory() {
     const { id_document_type, name } = this.documentType();
     const message = t('modules.document.index.disableCategory.message');
-    if (!(await this.pageProvider.confirm({ title: name, message }))) return;
+    if (!(await this.pageProvider.confirm({ title: name, message, danger: true }))) return;
     const request = path`document-type/${id_document_type}/disable?id_portal=${this.session.idPortal()!}`;
     await this.pageProvider.delete(request, () => this.setActive(false));
   }

@@ -86,7 +86,7 @@ export default class DocumentViewPage {
   private async remove() {
     const { id_document, name } = this.document();
     const message = t('modules.document.view.remove_document.message');
-    if (!(await this.pageProvider.confirm({ title: name, message }))) return;
+    if (!(await this.pageProvider.confirm({ title: name, message, danger: true }))) return;
     const text = t('modules.document.view.success.remove_document_success');
     await this.pageProvider.delete(path`document/${id_document}/remove?id_portal=${this.session.idPortal()!}`, () =>
       this.pageProvider.modalSuccess(this.nav, text, true),

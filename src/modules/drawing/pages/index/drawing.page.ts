@@ -72,7 +72,7 @@ export default class DrawingIndexPage {
   private async cancel(drawing: Drawing) {
     const { title, uuid } = drawing;
     const message = t('modules.drawing.index.action-sheet.buttons.cancel.message');
-    if (!(await this.pageProvider.confirm({ title, message }))) return;
+    if (!(await this.pageProvider.confirm({ title, message, danger: true }))) return;
     await this.pageProvider.delete(path`drawing/${uuid}?id_portal=${this.session.idPortal()!}`, () => {
       void this.nav.reload(drawing);
       return this.pageProvider.showToast(t('modules.drawing.index.action-sheet.buttons.cancel.message-success'));

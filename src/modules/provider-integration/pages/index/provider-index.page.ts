@@ -143,6 +143,7 @@ export default class ProviderIndexPage {
       message: joinTexts([nameOf(disabled), t('modules.provider-integration.index.disabling.description')], '\n\n'),
       yes: t('common.ok'),
       no: t('common.cancel'),
+      danger: true,
     });
     if (!isSure) return;
     const isDone = await this.pageProvider.delete(path`application/install/${app_token}`, () => {

@@ -83,8 +83,8 @@ export default class UserIndexPage {
   }
 
   private async inactivate(row: UserUnit) {
-    if (!(await this.pageProvider.confirm({ title: row.name, message: t('modules.user.index.inactivate_question') })))
-      return;
+    const question = { title: row.name, message: t('modules.user.index.inactivate_question'), danger: true };
+    if (!(await this.pageProvider.confirm(question))) return;
     await this.userProvider.inactiveUser(row.id_user_unit, () =>
       this.refresh(row, t('modules.user.update.inactive_user_confirm')),
     );

@@ -75,6 +75,7 @@ export default class AssociateCredentialsPage {
       message: t('modules.message.messages.associate.credential_remove_confirmation'),
       yes: t('common.confirm'),
       no: t('common.cancel'),
+      danger: true,
     });
     if (!sure) return;
     const failed = { text: t('modules.message.messages.associate.credential_remove_error') };

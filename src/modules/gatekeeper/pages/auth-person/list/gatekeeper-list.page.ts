@@ -200,7 +200,7 @@ export default class GatekeeperListPage {
   private async cancel(visit: VisitPrevision) {
     const { id_visit_prevision, visitor } = visit;
     const { question, canceled } = this.texts();
-    if (!(await this.pageProvider.confirm({ title: visitor, message: question }))) return;
+    if (!(await this.pageProvider.confirm({ title: visitor, message: question, danger: true }))) return;
     const id_portal = this.session.idPortal()!;
     await this.pageProvider.delete(path`gatekeeper/${id_visit_prevision}?id_portal=${id_portal}`, () => {
       void this.nav.reload(visit);
