@@ -84,6 +84,7 @@ test('a new profile opens doors, also when the system answers at the second try 
   await page.getByRole('button', { name: 'Adicionar' }).click();
   await expect(page.getByText('Fora do ar')).toBeVisible();
   await page.getByLabel('Nome').fill('Zelador');
+  await page.getByLabel('Nome').press('Enter');
   platform.mend(relay);
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await entry(page, 'Todos').click();

@@ -10,6 +10,7 @@ test('a resident authorises a visitor for a period, and sends the keys', async (
 
   await page.getByRole('radio', { name: 'Temporária' }).click();
   await page.getByLabel('Nome').fill('Tio Zé');
+  await page.getByLabel('Nome').press('Enter');
   await page.getByRole('tab', { name: 'Mais informações' }).click();
   await page.getByRole('checkbox', { name: 'Sexta' }).click();
   await page.getByRole('checkbox', { name: 'Segunda' }).click();

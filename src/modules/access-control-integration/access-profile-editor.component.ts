@@ -17,6 +17,7 @@ import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
+import { EnterLeavesDirective } from '@/components/enter-leaves/enter-leaves.directive';
 import { Header } from '@/components/header/header.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { List, type ListConfig, type ListTap } from '@/components/list/list.component';
@@ -39,6 +40,7 @@ import type { AccessProfile, ProfileEntry, TimeSchedule } from './records';
   selector: 'access-profile-editor',
   imports: [
     Empty,
+    EnterLeavesDirective,
     Header,
     IonCheckbox,
     IonContent,

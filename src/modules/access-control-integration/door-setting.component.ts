@@ -17,6 +17,7 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { inTurn } from '@/app/in-turn';
 import type { Option } from '@/components/fields/fields.component';
+import { EnterLeavesDirective } from '@/components/enter-leaves/enter-leaves.directive';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { MaskDirective } from '@/components/mask/mask.directive';
 import { PageProvider } from '@/providers/page.provider';
@@ -32,7 +33,17 @@ import { DoorChanges } from './load-doors';
  */
 @Component({
   selector: 'door-setting',
-  imports: [IonCheckbox, IonInput, IonRadio, IonRadioGroup, IonSelect, IonSelectOption, ItemGroup, MaskDirective],
+  imports: [
+    EnterLeavesDirective,
+    IonCheckbox,
+    IonInput,
+    IonRadio,
+    IonRadioGroup,
+    IonSelect,
+    IonSelectOption,
+    ItemGroup,
+    MaskDirective,
+  ],
   template: `
     <q-item-group>
       @switch (kind()) {
@@ -57,12 +68,12 @@ import { DoorChanges } from './load-doors';
         }
         @default {
           <ion-input
+            qEnterLeaves
             [label]="label()"
             [qMask]="kind() === 'number' ? '0000' : undefined"
             [value]="value()"
             (ionInput)="entered.set($any($event.detail.value ?? ''))"
             (ionBlur)="commit()"
-            (keydown.enter)="leave($event.target)"
           >
             <ng-content />
           </ion-input>
@@ -121,10 +132,6 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   protected change(value: unknown): void {
     this.entered.set(value as T);
     void this.commit();
-  }
-
-  protected leave(field: EventTarget | null): void {
-    (field as HTMLElement).blur();
   }
 
   protected async commit(): Promise<void> {

@@ -23,6 +23,7 @@ import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
+import { EnterLeavesDirective } from '@/components/enter-leaves/enter-leaves.directive';
 import { type Field, Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
 import { ItemButton } from '@/components/item-button/item-button.component';
@@ -48,6 +49,7 @@ const DOCUMENTS: Document[] = ['cpf', 'rg', 'cnh'];
 @Component({
   selector: 'gatekeeper-form-page',
   imports: [
+    EnterLeavesDirective,
     Fields,
     Header,
     IonCheckbox,
