@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, defer, map, of } from 'rxjs';
 import type { Application, ApplicationCategory, Install, Portal } from '@/app/records';
+import { isSameId } from '@/app/same-id';
 import { UserError, t } from '@/app/texts';
 import { type ApiOptions, ApiProvider, path } from './api.provider';
 import { SessionProvider } from './session.provider';
@@ -25,7 +26,7 @@ export class ApplicationProvider {
       const install = this.session.current()?.install;
       if (!portal) throw new UserError(t('common.validations.portal-loading.text'));
       const fits = (found?: Install | null) => found?.application?.category === category;
-      if (fits(install) && String(install!.id_portal) === String(portal.id_portal)) {
+      if (fits(install) && isSameId(install!.id_portal, portal.id_portal)) {
         return of({ portal, install: install! });
       }
       return this.getPortalInfo(portal.id_portal).pipe(

@@ -12,6 +12,8 @@ interface Row {
   /** A text of the app, or one of the portal's own words. */
   title: TextKey | keyof Nomenclatures;
   icon: string;
+  /** Correspondence and the smart locker are one page, seen from two sides: this is the side. */
+  type?: 'package' | 'smart_locker';
 }
 
 /** The portals' modules in the menu's own order. */
@@ -31,8 +33,8 @@ const table: Row[] = [
   { code: 'camera', page: 'camera', title: 'common.pages.camera', icon: 'videocam' },
   { code: 'document', page: 'document', title: 'common.pages.doc', icon: 'document' },
   { code: 'gatekeeper', page: 'gatekeeper', title: 'gatekeeper', icon: 'key' },
-  { code: 'package', page: 'package', title: 'common.pages.package', icon: 'mail' },
-  { code: 'package', page: 'package', title: 'common.pages.smart_locker', icon: 'lock' },
+  { code: 'package', page: 'package', title: 'common.pages.package', icon: 'mail', type: 'package' },
+  { code: 'package', page: 'package', title: 'common.pages.smart_locker', icon: 'lock', type: 'smart_locker' },
   { code: 'contract', page: 'contract', title: 'common.pages.contract', icon: 'create' },
   { code: 'maintenance', page: 'maintenance', title: 'common.pages.maintenance', icon: 'construct' },
   { code: 'budget', page: 'financial-summary', title: 'common.pages.budget', icon: 'pie' },
@@ -93,13 +95,11 @@ function portalPages(portal: Portal, own: MenuEntry[]): MenuEntry[] {
   const { app_config, nomenclatures } = portal;
   const modules = portal.modules ?? ({} as PortalModules);
   const entries = [...own];
-  for (const { code, page, title, icon } of table) {
+  for (const { code, page, title, icon, type } of table) {
     if (!modules[code]?.show) continue;
     const text = title.includes('.') ? t(title as TextKey) : (nomenclatures?.[title as keyof Nomenclatures] ?? '');
     const entry: MenuEntry = { page, title: text, icon };
-    if (code === 'package') {
-      // Correspondence and the smart locker are one page, seen from two sides.
-      const type = icon === 'lock' ? 'smart_locker' : 'package';
+    if (type) {
       const { view_mode } = modules[code];
       if (view_mode !== type && view_mode !== 'split_modules') continue;
       entry.params = { type, view_mode };

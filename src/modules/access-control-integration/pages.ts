@@ -4,6 +4,7 @@ export const accessControlIntegrationPages = {
   'access-control-integration-index': {
     load: () => import('../integration/pages/index/integration-index.page'),
     portal: true,
+    kind: 'access_control',
   },
 
   // Blocks, units and common areas
@@ -11,16 +12,19 @@ export const accessControlIntegrationPages = {
     load: () => import('../integration/pages/compatibilization-structure/compatibilization-structure.page'),
     portal: true,
     below: ['access-control-integration-index'],
+    kind: 'access_control',
   },
   'access-control-integration-compatibilization-division': {
     load: () => import('../integration/pages/compatibilization-division/compatibilization-division.page'),
     portal: true,
     below: ['access-control-integration-index'],
+    kind: 'access_control',
   },
   'access-control-integration-compatibilization-unit': {
     load: () => import('../integration/pages/compatibilization-unit/compatibilization-unit.page'),
     portal: true,
     below: ['access-control-integration-index'],
+    kind: 'access_control',
   },
   'access-control-integration-compatibilization-unit-without-division': {
     load: () => import('./pages/structure/compatibilization-unit-without-division.page'),

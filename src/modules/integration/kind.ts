@@ -1,5 +1,5 @@
 import type { Nav } from '@/app/nav';
-import type { PageName } from '@/app/pages';
+import { type PageName, findPage } from '@/app/pages';
 import { t } from '@/app/texts';
 import type { PairingConfig, VendorRecord } from '@/modules/pairing/pairing-config';
 
@@ -16,9 +16,9 @@ export interface Kind {
   compatiblePortal: 'access-control-provider-compatible-portal' | 'smartlocker-provider-compatible-portal';
 }
 
-/** The kind whose page this is: each opens the shared pages by names of its own. */
+/** The kind that the page is for, as the page table has it. */
 export function kindOf({ name }: Nav): Kind {
-  return name.startsWith('smartlocker') ? smartLockers() : accessControl();
+  return findPage(name)?.kind === 'smart_locker' ? smartLockers() : accessControl();
 }
 
 const accessControl = (): Kind => ({

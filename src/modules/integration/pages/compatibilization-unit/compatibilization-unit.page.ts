@@ -4,6 +4,7 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { forkJoin, map, tap } from 'rxjs';
 import { Nav } from '@/app/nav';
 import type { Unit } from '@/app/records';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import type { VendorDivision, VendorUnit } from '@/modules/integration/records';
@@ -83,8 +84,8 @@ export default class CompatibilizationUnitPage {
       ),
     ownKeys: ({ id_division, name }) => [keyOf(this.partners().get(String(id_division)), name)],
     vendorKeys: ({ id_division, name }) => [keyOf(id_division, name)],
-    fits: (own, vendor) => this.partners().get(String(own.id_division)) === String(vendor.id_division),
-    shows: ({ id_division }) => this.isPaired() && String(id_division) === String(this.selected()),
+    fits: (own, vendor) => isSameId(this.partners().get(String(own.id_division)), vendor.id_division),
+    shows: ({ id_division }) => this.isPaired() && isSameId(id_division, this.selected()),
     problem: () =>
       this.isPaired() || !this.divisions().length
         ? undefined

@@ -9,8 +9,8 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Section } from '@/components/section/section.component';
+import { ProductLedGrowthAccessKeyProvider } from '@/modules/product-led-growth/product-led-growth-access-key.provider';
 import { PageProvider } from '@/providers/page.provider';
-import { ProductLedGrowthAccessKeyProvider } from '@/providers/product-led-growth-access-key.provider';
 import { TrackerProvider } from '@/providers/tracker.provider';
 
 /** Lets the user try a virtual key: it opens and closes a garage gate that exists on film only. */
