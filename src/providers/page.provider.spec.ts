@@ -79,6 +79,20 @@ describe('a form that is sent', () => {
     });
   });
 
+  it('locks the button that sent it until the end, and no later request does', async () => {
+    const button = { lock: vi.fn(), unlock: vi.fn() };
+    pageProvider.currentSendButton = button;
+    const done = pageProvider.create('message?id_portal=1', form({ file: upload('file', 'a') }), () => undefined);
+    (await sent()).flush({});
+    await done;
+    expect(button.lock.mock.calls).toEqual([['common.sending_file...'], ['common.wait...']]);
+    expect(button.unlock).toHaveBeenCalledTimes(2);
+    const later = pageProvider.delete('message?id_portal=1', () => undefined);
+    (await sent()).flush({});
+    await later;
+    expect(button.lock).toHaveBeenCalledTimes(2);
+  });
+
   it('is no failed request when the app fails over the answer to it', async () => {
     const showAlert = vi.spyOn(pageProvider, 'showAlert');
     const log = vi.spyOn(console, 'error').mockReturnValue();

@@ -27,7 +27,7 @@ type Done<T> = (result: T) => unknown;
 
 /** Sends forms and single requests, and shows that the app is busy meanwhile. */
 export abstract class Forms extends Errors {
-  /** The button that was pressed last. */
+  /** The button that was just pressed, until what it sends takes it. */
   currentSendButton?: SendButton;
 
   private readonly api = inject(ApiProvider);
@@ -57,14 +57,15 @@ export abstract class Forms extends Errors {
     onSuccess: Done<T>,
     options: SendOptions = {},
   ): Promise<boolean> {
+    const button = this.takeSendButton();
     const done = (result: T) => {
       this.sending.delete(form);
       return onSuccess(result);
     };
     const sending =
       this.sending.get(form) ??
-      this.prepare(form, options)
-        .then(body => !!body && this.sendRequest(verb, path, body, done, options))
+      this.prepare(form, options, button)
+        .then(body => !!body && this.sendRequest(verb, path, body, done, options, button))
         .finally(() => this.sending.delete(form));
     this.sending.set(form, sending);
     return sending;
@@ -84,8 +85,8 @@ export abstract class Forms extends Errors {
     body: unknown,
     onSuccess: Done<T>,
     { guest }: Pick<ApiOptions, 'guest'> = {},
+    button = this.takeSendButton(),
   ): Promise<boolean> {
-    const button = this.currentSendButton;
     button?.lock(`${t('common.wait')}...`);
     const loading = this.waiting();
     let accepted = false;
@@ -115,19 +116,32 @@ export abstract class Forms extends Errors {
     await this.showToast(message);
   }
 
+  private takeSendButton() {
+    const button = this.currentSendButton;
+    this.currentSendButton = undefined;
+    return button;
+  }
+
   /** What the platform gets of a form. Undefined when it can't be sent: the user has been told, or has gone. */
-  private async prepare(form: AbstractControl, { guest, body }: SendOptions): Promise<object | undefined> {
+  private async prepare(
+    form: AbstractControl,
+    { guest, body }: SendOptions,
+    button?: SendButton,
+  ): Promise<object | undefined> {
     const isCurrent = this.session.watch();
     if (!this.formValidate(form)) return undefined;
-    const uploads = await this.uploadFiles(form, guest);
+    const uploads = await this.uploadFiles(form, guest, button);
     if (!uploads || !isCurrent()) return undefined;
     return buildBody(typeof body === 'function' ? body() : (body ?? (form.value as object)), uploads);
   }
 
-  private async uploadFiles(form: AbstractControl, guest?: boolean): Promise<Uploaded[] | undefined> {
+  private async uploadFiles(
+    form: AbstractControl,
+    guest?: boolean,
+    button?: SendButton,
+  ): Promise<Uploaded[] | undefined> {
     const items = extractItemFiles(form.value);
     if (!items.length) return [];
-    const button = this.currentSendButton;
     button?.lock(`${t('common.sending_file')}...`);
     const results = await Promise.allSettled(items.map(item => item.uploadAll(guest)));
     button?.unlock();
@@ -136,7 +150,8 @@ export abstract class Forms extends Errors {
     // The user may have gone on meanwhile, also with other files.
     if (!this.formValidate(form)) return undefined;
     const now = extractItemFiles(form.value);
-    if (now.length !== items.length || now.some((item, i) => item !== items[i])) return this.uploadFiles(form, guest);
+    if (now.length !== items.length || now.some((item, i) => item !== items[i]))
+      return this.uploadFiles(form, guest, button);
     return results.map((result, i) => ({ name: items[i]!.name, uuids: (result as { value: string[] }).value }));
   }
 
