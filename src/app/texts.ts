@@ -31,17 +31,10 @@ async function fetchTexts() {
   }
 }
 
-/**
- * The app's text for a key. `values` fill its gaps, written `{{name}}`, `:name` or `$name`; a portal's nomenclatures
- * fit in as they are.
- */
+/** The app's text for a key. `values` fill its gaps, written `{{name}}`, with their words as they are. */
 export function t(key: TextKey, values: object = {}): string {
-  let text = findText(key) ?? key;
-  for (const [name, value] of Object.entries(values)) {
-    // Given as a function, the value stays as it is: "$&" in somebody's words is no pattern.
-    for (const gap of [`{{${name}}}`, `:${name}`, `$${name}`]) text = text.replaceAll(gap, () => String(value ?? ''));
-  }
-  return text;
+  const words = values as Record<string, string | number | null | undefined>;
+  return (findText(key) ?? key).replace(/{{(\w+)}}/g, (_, name: string) => String(words[name] ?? ''));
 }
 
 /** The text for one of the platform's codes, by a key that ends with it. Undefined when the app has no word for it. */
