@@ -1,18 +1,6 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 import { t } from '@/app/texts';
-
-// Ionic's calendar makes a new format for each of its days whenever it is drawn, and so takes a phone half a second to turn
-// a page. Those with the same settings are one from now on.
-const formats = new Map<string, Intl.DateTimeFormat>();
-Object.assign(Intl, {
-  DateTimeFormat: new Proxy(Intl.DateTimeFormat, {
-    construct(Format, settings: unknown[]) {
-      const key = JSON.stringify(settings);
-      if (!formats.has(key)) formats.set(key, Reflect.construct(Format, settings) as Intl.DateTimeFormat);
-      return formats.get(key)!;
-    },
-  }),
-});
+import './replace-date-time-format';
 
 /** What a calendar and its wheels say to a screen reader: Ionic has it in English only. */
 @Directive({ selector: 'ion-datetime' })
