@@ -1,4 +1,4 @@
-import { Injectable, type Signal, computed, inject, signal } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import { inTurn } from '@/app/in-turn';
 import { findPage } from '@/app/pages';
 import type { Install, Portal, User } from '@/app/records';
@@ -33,8 +33,9 @@ export interface Session {
 /** The owner of the session record. Reads see every write that was asked for before them; writes follow one another. */
 @Injectable({ providedIn: 'root' })
 export class SessionProvider {
+  private readonly shown = signal<Session | null>(null);
   /** The record as last read or written, for templates. Null when nobody is signed in. */
-  readonly current: Signal<Session | null> = signal(null);
+  readonly current = this.shown.asReadonly();
   readonly user = computed(() => this.current()?.user);
   /** The portal in which the user works. There are users without one. */
   readonly portal = computed(() => this.current()?.portal);
@@ -204,7 +205,7 @@ export class SessionProvider {
   }
 
   private show(session: Session | null) {
-    (this.current as ReturnType<typeof signal<Session | null>>).set(session?.user ? session : null);
+    this.shown.set(session?.user ? session : null);
   }
 
   private publish(session: Session | null) {
