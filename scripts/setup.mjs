@@ -40,9 +40,11 @@ function installChromium() {
     );
   }
   console.log('Installing Chromium...');
-  const apt = [...sudo, 'apt-get', '-qq', '-o', 'Dpkg::Use-Pty=0'];
-  run([...apt, 'update'].join(' '), { shell: true });
-  run([...apt, 'install', '-y', '--no-install-recommends', 'chromium'].join(' '), { shell: true });
+  // Another installation may hold the package manager's lock. `install` waits for it, `update` has to be repeated.
+  const patience = 120;
+  const apt = [...sudo, 'apt-get', '-qq', '-o', 'Dpkg::Use-Pty=0', '-o', `DPkg::Lock::Timeout=${patience}`].join(' ');
+  run(`for second in $(seq 0 5 ${patience}); do ${apt} update && exit; sleep 5; done; exit 1`, { shell: true });
+  run(`${apt} install -y --no-install-recommends chromium`, { shell: true });
 }
 
 function run(command, options) {
