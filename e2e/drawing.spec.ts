@@ -86,7 +86,41 @@ test('a manager announces a draw for chosen units of 500, and changes it', async
   const sent = () => platform.sent('PUT drawing/:uuid').map(({ body }) => body);
   await expect.poll(() => sent().length).toBe(2);
   expect(sent()).toMatchObject([
-    { participants_group: 'unit', divisions: [], units },
+    { participants_group: 'unit', divisions: '', units },
     { participants_group: 'all', divisions: '', units: '' },
   ]);
+});
+
+test('a draw is changed as it is by now, and not once it has taken place', async ({ page, open, platform }) => {
+  const draw = platform.data.drawing[0]!;
+  const LIST = 'GET drawing';
+  const title = page.getByRole('textbox', { name: 'Título' });
+  const edit = async (name: string) => {
+    await row(page, name).click();
+    await tap(page, 'Editar');
+  };
+  await open('manager', 'drawing');
+  await expect(row(page, draw.title)).toBeVisible();
+  // A colleague has changed it, and the list can't be loaded any more.
+  platform.fail(LIST, { status: 0 });
+  const units = [1101, 1102, 1103, 1104, 1106];
+  Object.assign(draw, { title: 'Vagas cobertas', group: 'unit', units });
+  await edit('Vagas de garagem cobertas');
+  await expect(title).toHaveValue('Vagas cobertas');
+  await expect(page.getByRole('button', { name: /^Unidades/ })).toContainText('e mais 2');
+  await title.fill('Vagas do subsolo');
+  await tap(page, 'Enviar');
+  await expect(row(page, 'Vagas do subsolo')).toContainText('Unidade');
+  expect(draw).toMatchObject({ title: 'Vagas do subsolo', units });
+
+  platform.mend(LIST);
+  for (const action of ['Editar', 'Cancelar']) {
+    draw.draw_at = null;
+    await open('manager', 'drawing');
+    await row(page, 'Vagas do subsolo').click();
+    draw.draw_at = '2026-05-03T10:00:00-0300';
+    await tap(page, action);
+    await answer(page, 'Este sorteio já foi realizado.', 'Fechar');
+    await expect(row(page, 'Vagas do subsolo')).toContainText('Sorteio realizado em: 03/05/2026');
+  }
 });

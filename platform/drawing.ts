@@ -95,8 +95,6 @@ export function routes(api: Api, { data }: Platform) {
     return {
       ...one,
       participants_group: { code: group, label: labels[group] },
-      divisions: one.divisions || [],
-      units: one.units || [],
       can_edit: role === 'manager',
       can_participate: !one.draw_at && all.some(({ id_unit }) => own.includes(id_unit)),
       is_participating: participants.includes(id_user),

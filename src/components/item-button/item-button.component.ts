@@ -1,15 +1,19 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { t } from '@/app/texts';
 import { ItemGroup } from '../item-group/item-group.component';
 
-/** A field whose value is chosen elsewhere: `<q-item-button label="Unidade" [text]="unit()?.name" (click)="choose()" />` */
+/**
+ * A field whose value is chosen elsewhere: `<q-item-button label="Unidade" [text]="unit()?.name" (click)="choose()" />`. Of
+ * several names it takes the list.
+ */
 @Component({
   selector: 'q-item-button',
   imports: [IonIcon],
   template: `
     <button type="button" [disabled]="disabled()" [attr.aria-describedby]="group?.errorId">
       <span class="label" [class.hidden]="labelHidden()">{{ label() }}</span>
-      <span class="text" [class.placeholder]="!text()">{{ text() || placeholder() }}</span>
+      <span class="text" [class.placeholder]="!shown()">{{ shown() || placeholder() }}</span>
       <ion-icon [name]="icon()" aria-hidden="true" />
     </button>
   `,
@@ -74,10 +78,19 @@ export class ItemButton {
   readonly label = input<string>();
   /** The page shows the label itself: here it is only read out. */
   readonly labelHidden = input(false, { transform: booleanAttribute });
-  readonly text = input<string>();
+  readonly text = input<string | string[]>();
   readonly placeholder = input<string>();
   readonly icon = input('chevron-forward');
   readonly disabled = input(false, { transform: booleanAttribute });
+
+  /** Of many names the first ones, and how many others there are. */
+  protected readonly shown = computed(() => {
+    const text = this.text();
+    if (!Array.isArray(text)) return text;
+    const others = text.length > 4 ? text.length - 3 : 0;
+    const names = text.slice(0, text.length - others).join(', ');
+    return others ? `${names} ${t('components.item-button.others', { count: others })}` : names;
+  });
 
   protected readonly group = inject(ItemGroup, { optional: true });
 }

@@ -3,9 +3,9 @@ export interface Drawing {
   uuid: string;
   title: string;
   participants_group?: { code: ParticipantsGroup; label: string } | null;
-  /** The ids of those who take part, where not all do. */
-  divisions?: number[] | null;
-  units?: number[] | null;
+  /** The ids of those who take part, where not all do; else there may be an empty text. */
+  divisions?: number[] | '' | null;
+  units?: number[] | '' | null;
   /** When it is planned, and when it took place. */
   draw_in?: string | null;
   draw_at?: string | null;

@@ -61,9 +61,9 @@ export default class AccessControlReportIndexPage {
   private readonly people = computed(() =>
     (this.portal.units_with_user_responsible ?? []).filter(({ id_user }) => this.users().includes(id_user!)),
   );
-  protected readonly names = computed(() =>
-    [...new Map(this.people().map(({ id_user, name }) => [id_user, name])).values()].join(', '),
-  );
+  protected readonly names = computed(() => [
+    ...new Map(this.people().map(({ id_user, name }) => [id_user, name])).values(),
+  ]);
 
   protected async choosePeople(): Promise<void> {
     const { users } = this.form.controls;

@@ -81,7 +81,7 @@ export default class DocumentUploadFormPage implements OnInit {
   protected readonly notice: Field<typeof this.form.value>[] = [
     { name: 'to_notify', label: t('modules.document.fields.communicate'), type: 'toggle' },
   ];
-  protected readonly namesOf = (chosen: { name: string }[] = []) => chosen.map(({ name }) => name).join(', ');
+  protected readonly namesOf = (chosen: { name: string }[] = []) => chosen.map(({ name }) => name);
 
   private readonly documentProvider = inject(DocumentProvider);
   private readonly documentTypeProvider = inject(DocumentTypeProvider);

@@ -21,7 +21,7 @@ import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { DivisionProvider, UnitProvider } from '@/providers/structure.provider';
 
-/** Announces a prize draw, or changes the one that it is opened with. */
+/** Announces a prize draw, or changes the one that it is opened with and hands it back. */
 @Component({
   selector: 'drawing-form-page',
   imports: [Fields, Header, IonContent, ItemButton, ItemDate, ItemGroup, ReactiveFormsModule, SendButton, TextPipe],
@@ -29,8 +29,9 @@ import { DivisionProvider, UnitProvider } from '@/providers/structure.provider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class DrawingFormPage implements OnInit {
-  readonly drawing = input<Drawing | null>();
-  readonly nav = inject(Nav<void>);
+  /** As the platform has it now: the form saves it whole. */
+  readonly drawing = input<Drawing>();
+  readonly nav = inject(Nav<Drawing>);
 
   protected readonly years = { first: `${dayjs().year()}`, last: `${dayjs().year() + 2}` };
   protected readonly form = inject(NonNullableFormBuilder).group({
@@ -84,12 +85,12 @@ export default class DrawingFormPage implements OnInit {
     const name = value.participants_group && fieldOf[value.participants_group];
     if (!name) return undefined;
     const chosen = value[name] || [];
-    const names = this[name].value()?.filter(({ code }) => chosen.includes(code));
+    const names = (this[name].value() ?? []).filter(({ code }) => chosen.includes(code)).map(({ label }) => label);
     return {
       name,
       chosen,
       label: t(`modules.drawing.form.fields.${name}`),
-      text: names?.map(({ label }) => label).join(', ') || `${chosen.length || ''}`,
+      text: names.length ? names : `${chosen.length || ''}`,
     };
   });
 
@@ -108,8 +109,8 @@ export default class DrawingFormPage implements OnInit {
       title,
       draw_in: draw_in?.format('YYYY-MM-DDTHH:mm') ?? '',
       draw_in_hour: draw_in?.format('HH:mm:ss') ?? '',
-      divisions: divisions?.map(Number) ?? '',
-      units: units?.map(Number) ?? '',
+      divisions: divisions ? divisions.map(Number) : '',
+      units: units ? units.map(Number) : '',
     });
   }
 
@@ -124,16 +125,26 @@ export default class DrawingFormPage implements OnInit {
   }
 
   protected save(): Promise<boolean> {
-    const uuid = this.drawing()?.uuid;
+    const drawing = this.drawing();
     const id_portal = this.session.idPortal()!;
-    const done = () =>
-      this.pageProvider.modalSuccess(
-        this.nav,
-        t(`modules.drawing.form.save.${uuid ? 'edit_success' : 'message_success'}`),
+    if (!drawing)
+      return this.pageProvider.create(path`drawing?id_portal=${id_portal}`, this.form, () =>
+        this.pageProvider.modalSuccess(this.nav, t('modules.drawing.form.save.message_success')),
       );
-    return uuid
-      ? this.pageProvider.update(path`drawing/${uuid}?id_portal=${id_portal}`, this.form, done)
-      : this.pageProvider.create(path`drawing?id_portal=${id_portal}`, this.form, done);
+    return this.pageProvider.update(path`drawing/${drawing.uuid}?id_portal=${id_portal}`, this.form, () =>
+      this.pageProvider.modalSuccess(this.nav, t('modules.drawing.form.save.edit_success'), this.change(drawing)),
+    );
+  }
+
+  private change(drawing: Drawing): Drawing {
+    const { participants_group, draw_in, draw_in_hour, ...fields } = this.form.getRawValue();
+    const code = participants_group as ParticipantsGroup;
+    return {
+      ...drawing,
+      ...fields,
+      participants_group: { code, label: t(`modules.drawing.form.groups.${code}`) },
+      draw_in: `${draw_in.slice(0, 10)}T${draw_in_hour}`,
+    };
   }
 }
 

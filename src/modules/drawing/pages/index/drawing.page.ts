@@ -4,6 +4,7 @@ import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Fab } from '@/components/fab/fab.component';
 import { type ListConfig, ListPage } from '@/components/list-page/list-page.component';
+import { DrawingProvider } from '@/modules/drawing/drawing.provider';
 import type { Drawing } from '@/modules/drawing/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -22,7 +23,7 @@ import { SessionProvider } from '@/providers/session.provider';
       [config]="config"
       (itemsAction)="open($event.row)"
     >
-      <q-fab [label]="'modules.drawing.form.create' | t" (click)="edit()" />
+      <q-fab [label]="'modules.drawing.form.create' | t" (click)="create()" />
     </q-list-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -45,11 +46,12 @@ export default class DrawingIndexPage {
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
+  private readonly drawingProvider = inject(DrawingProvider);
 
   protected async open(drawing: Drawing) {
     const view = async () => {
-      await this.nav.modal('drawing-view', { drawing }).closing;
-      await this.nav.reload();
+      const now = await this.nav.modal('drawing-view', { drawing }).closing;
+      await this.nav.reload(now && drawing, now);
     };
     if (!drawing.can_edit || drawing.draw_at) return view();
     await this.pageProvider.showActions(drawing.title, [
@@ -64,12 +66,29 @@ export default class DrawingIndexPage {
     ]);
   }
 
-  protected async edit(drawing?: Drawing) {
-    await this.nav.modal('drawing-form', { drawing }).closed;
+  protected async create() {
+    await this.nav.modal('drawing-form').closed;
     await this.nav.reload();
   }
 
+  private async edit(drawing: Drawing) {
+    const now = await this.getWaiting(drawing);
+    if (!now) return;
+    const saved = await this.nav.modal('drawing-form', { drawing: now }).closed;
+    await this.nav.reload(drawing, saved ?? now);
+  }
+
+  /** What the draw is now: the row may be older. None if it has taken place, which the user is told. */
+  private async getWaiting(drawing: Drawing): Promise<Drawing | undefined> {
+    const now = await this.pageProvider.waitFor(this.drawingProvider.get(drawing));
+    if (now === undefined || (now && !now.draw_at)) return now;
+    void this.nav.reload(drawing, now ?? undefined);
+    await this.pageProvider.showAlert(t(now ? 'modules.drawing.index.drawn' : 'common.register_not_found'));
+    return undefined;
+  }
+
   private async cancel(drawing: Drawing) {
+    if (!(await this.getWaiting(drawing))) return;
     const { title, uuid } = drawing;
     const message = t('modules.drawing.index.action-sheet.buttons.cancel.message');
     if (!(await this.pageProvider.confirm({ title, message, danger: true }))) return;

@@ -6,16 +6,21 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { UnitLabelPipe, formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
+import { DrawingProvider } from '@/modules/drawing/drawing.provider';
 import type { Drawing } from '@/modules/drawing/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** A prize draw: its result, or when it will take place. Residents join it here, and who manages it draws. */
+/**
+ * A prize draw: its result, or when it will take place. Residents join it here, and who manages it draws. Hands back what it is
+ * now.
+ */
 @Component({
   selector: 'drawing-view-page',
   imports: [
@@ -36,11 +41,12 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class DrawingViewPage {
   readonly drawing = input.required<Drawing>();
+  readonly nav = inject(Nav<Drawing>);
 
-  /** How often the user has changed something: after that the given record is no longer true. */
-  private readonly changes = signal(0);
-  protected readonly latest = load(() => this.read(), this.changes);
-  protected readonly shown = computed(() => this.latest.value() ?? (this.changes() ? undefined : this.drawing()));
+  /** How often the user has drawn: after that the given record is no longer true. */
+  private readonly draws = signal(0);
+  protected readonly latest = load(() => this.drawingProvider.get(this.drawing()), this.draws);
+  protected readonly shown = computed(() => this.latest.value() ?? (this.draws() ? undefined : this.drawing()));
   protected readonly state = computed(() => {
     const { draw_at, draw_by, draw_in, is_the_winner } = this.shown() ?? {};
     if (!draw_at)
@@ -61,32 +67,32 @@ export default class DrawingViewPage {
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
+  private readonly drawingProvider = inject(DrawingProvider);
 
-  protected participate() {
-    return this.change('participate', t('modules.drawing.view.participate.message-success'));
+  protected async participate() {
+    if (!(await this.send('participate'))) return;
+    void this.latest.refresh(drawing => ({ ...(drawing ?? this.drawing()), is_participating: true }));
+    await this.pageProvider.showToast(t('modules.drawing.view.participate.message-success'));
   }
 
   /** Somebody else may have drawn meanwhile: their result is not replaced unasked. */
   protected async draw() {
-    const now = await this.pageProvider.waitFor(this.read());
+    const now = await this.pageProvider.waitFor(this.drawingProvider.get(this.drawing()));
     if (!now) return;
     void this.latest.refresh(() => now);
     const message = t('modules.drawing.view.draw.action-sheet.confirm-draw');
     if (now.draw_at && !(await this.pageProvider.confirm({ title: now.title, message }))) return;
-    await this.change('draw', t('modules.drawing.view.draw.message-success'));
+    if (!(await this.send('draw'))) return;
+    this.draws.update(count => count + 1);
+    await this.pageProvider.showToast(t('modules.drawing.view.draw.message-success'));
   }
 
-  private async change(action: 'participate' | 'draw', success: string) {
-    const answer = await this.pageProvider.waitFor(
-      this.api.get(path`drawing/${this.drawing().uuid}/${action}`, { id_portal: this.session.idPortal() }),
-    );
-    if (answer === undefined) return;
-    this.changes.update(count => count + 1);
-    await this.pageProvider.showToast(success);
-  }
-
-  private read() {
-    return this.api.get<Drawing>(path`drawing/${this.drawing().uuid}`, { id_portal: this.session.idPortal() });
+  /** Gives whether the platform has done it. */
+  private async send(action: 'participate' | 'draw') {
+    const request = this.api.get(path`drawing/${this.drawing().uuid}/${action}`, {
+      id_portal: this.session.idPortal(),
+    });
+    return (await this.pageProvider.waitFor(request)) !== undefined;
   }
 }
 
