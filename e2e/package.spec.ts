@@ -33,7 +33,11 @@ test('a resident confirms that a parcel has been picked up', async ({ page, open
   await expect(page.getByText('Livraria Horizonte').first()).toBeVisible();
 });
 
-test('the gate reads in the list whom a parcel is for', async ({ page, open }) => {
+test('the gate reads whom a parcel is for, and can copy its code', async ({ page, open }) => {
   await open('gatekeeper', 'package');
-  await expect(page.locator('q-list-row').first()).toContainText('Ana Beatriz Souza (32 - Torre Ipê)');
+  const row = page.locator('q-list-row', { hasText: 'Mercado Central' });
+  await expect(row).toContainText('Ana Beatriz Souza (32 - Torre Ipê)');
+  await row.click();
+  await page.getByText('730518').dblclick();
+  expect(await page.evaluate(() => getSelection()?.toString())).toBe('730518');
 });
