@@ -32,7 +32,10 @@ export class Chart<T extends ChartType> {
         drawing?.destroy();
       });
       import('chart.js/auto').then(({ default: Library }) => {
-        if (!replaced) drawing = new Library(nativeElement, config);
+        if (replaced) return;
+        // A drawing does not grow with the phone's letters by itself.
+        Library.defaults.font.size = 0.75 * parseFloat(getComputedStyle(document.documentElement).fontSize);
+        drawing = new Library(nativeElement, config);
       }, console.warn);
     });
   }

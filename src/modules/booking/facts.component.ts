@@ -32,9 +32,6 @@ import type { BookingResource } from './records';
   `,
   styles: `
     dl {
-      display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(max(6.5rem, 34%), 1fr));
-      gap: 12px 20px;
       margin: 0 0 12px;
     }
   `,

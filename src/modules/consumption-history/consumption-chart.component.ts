@@ -40,9 +40,6 @@ import type { ConsumptionHistoryEntry } from './records';
       text-align: center;
     }
     dl {
-      display: grid;
-      grid-template-columns: 1fr 1fr;
-      margin: 0;
       text-align: center;
     }
     q-chart {

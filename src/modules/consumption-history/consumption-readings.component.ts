@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { formatDate, formatMoney } from '@/app/format';
-import { TextPipe } from '@/app/texts';
+import { TextPipe, t } from '@/app/texts';
 import { FilesProvider } from '@/providers/files.provider';
 import type { ConsumptionReading } from './records';
 
@@ -14,10 +14,9 @@ import type { ConsumptionReading } from './records';
       <thead>
         <tr>
           <th>{{ 'common.month' | t }}</th>
-          <th>{{ 'modules.consumption-history.index.list.table.previous' | t }}</th>
-          <th>{{ 'modules.consumption-history.index.list.table.current' | t }}</th>
-          <th>{{ 'modules.consumption-history.index.list.table.measure' | t }}</th>
-          <th>{{ 'modules.consumption-history.index.list.table.reading_date' | t }}</th>
+          @for (column of columns; track column) {
+            <th>{{ column }}</th>
+          }
         </tr>
       </thead>
       <tbody>
@@ -33,7 +32,7 @@ import type { ConsumptionReading } from './records';
               }
             </th>
             @for (cell of row.cells; track $index) {
-              <td>{{ cell }}</td>
+              <td [attr.data-column]="columns[$index]">{{ cell }}</td>
             }
           </tr>
         }
@@ -41,10 +40,14 @@ import type { ConsumptionReading } from './records';
     </table>
   `,
   styles: `
+    :host {
+      display: block;
+      container-type: inline-size;
+    }
     table {
       width: 100%;
       background: var(--surface);
-      font-size: min(0.85rem, 3.3vw);
+      font-size: 0.8rem;
       font-variant-numeric: tabular-nums;
     }
     th,
@@ -76,12 +79,38 @@ import type { ConsumptionReading } from './records';
     ion-icon {
       vertical-align: -2px;
     }
+    /* In large letters each month is a block of its own. */
+    @container (width < 22rem) {
+      thead {
+        display: none;
+      }
+      tr {
+        display: block;
+        padding: 8px 12px;
+        border-bottom: 1px solid var(--line);
+      }
+      th:first-child,
+      td:nth-child(n) {
+        display: flex;
+        justify-content: space-between;
+        height: auto;
+        padding: 4px 0;
+        border: 0;
+      }
+      td::before {
+        content: attr(data-column);
+        color: var(--ink-soft);
+      }
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConsumptionReadings {
   readonly readings = input.required<ConsumptionReading[]>();
 
+  protected readonly columns = (['previous', 'current', 'measure', 'reading_date'] as const).map(name =>
+    t(`modules.consumption-history.index.list.table.${name}`),
+  );
   protected readonly rows = computed(() =>
     this.readings().map(reading => ({
       reading,

@@ -40,7 +40,7 @@ type Charged = OverdueUnit | OverdueBilling | OverdueLedgerEntry;
       white-space: nowrap;
     }
     dl {
-      margin: 0;
+      display: block;
       padding: 8px 16px;
     }
     div {

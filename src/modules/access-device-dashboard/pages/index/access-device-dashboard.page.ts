@@ -72,15 +72,6 @@ import { ApiProvider } from '@/providers/api.provider';
     </ion-content>
   `,
   styles: `
-    dl {
-      display: grid;
-      grid-template-columns: 1fr 1fr;
-      gap: 12px;
-      margin: 0;
-    }
-    dt {
-      color: var(--ink-soft);
-    }
     dd {
       margin: 4px 0 0;
       font-size: 1.1rem;

@@ -65,12 +65,6 @@ import { type Booking, approvalOf, isApproved } from '@/modules/booking/records'
       font-size: 1.1rem;
       font-weight: 650;
     }
-    dl {
-      display: grid;
-      grid-template-columns: 1fr 1fr;
-      gap: 12px;
-      margin: 0;
-    }
     dd {
       white-space: pre-line;
     }

@@ -53,10 +53,6 @@ import { SessionProvider } from '@/providers/session.provider';
       margin: 16px 12px;
     }
     dl {
-      display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(7.5rem, 1fr));
-      gap: 12px;
-      margin: 0;
       padding: 0 16px 16px;
     }
     dt {

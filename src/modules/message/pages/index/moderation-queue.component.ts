@@ -37,10 +37,12 @@ import type { ModerationQueueEntry } from '@/modules/message/records';
           <ion-item button [detail]="false" (click)="opened.emit(entry)">
             <q-avatar slot="start" [name]="entry.owner?.name" [photo]="entry.photo || entry.owner?.photo" />
             <ion-label class="ion-text-wrap">
-              @if (!entry.waiting_to_complete_registration) {
-                <ion-note>{{ 'modules.message.index.moderate' | t }}</ion-note>
-              }
-              {{ entry.title }}
+              <div class="badged">
+                <span>{{ entry.title }}</span>
+                @if (!entry.waiting_to_complete_registration) {
+                  <ion-note>{{ 'modules.message.index.moderate' | t }}</ion-note>
+                }
+              </div>
               <p>{{ entry.by }}</p>
             </ion-label>
           </ion-item>
@@ -59,10 +61,7 @@ import type { ModerationQueueEntry } from '@/modules/message/records';
     </ion-list>
   `,
   styles: `
-    /* No higher than a line of the text that flows around it. */
     ion-note {
-      float: right;
-      margin-left: 10px;
       padding: 4px 10px;
       color: var(--secondary-ink);
       font-size: 0.8rem;

@@ -49,11 +49,13 @@ interface LeaveOfAbsencePeriod {
               </ion-card-header>
               <ion-card-content>
                 <dl>
-                  <dt>{{ 'modules.payroll.leave_of_absence.fields.period' | t }}</dt>
-                  <dd>
-                    <ion-icon name="calendar" aria-hidden="true" />
-                    {{ period.begin }} - {{ period.end ?? ('modules.payroll.leave_of_absence.fields.until_now' | t) }}
-                  </dd>
+                  <div>
+                    <dt>{{ 'modules.payroll.leave_of_absence.fields.period' | t }}</dt>
+                    <dd>
+                      <ion-icon name="calendar" aria-hidden="true" />
+                      {{ period.begin }} - {{ period.end ?? ('modules.payroll.leave_of_absence.fields.until_now' | t) }}
+                    </dd>
+                  </div>
                 </dl>
               </ion-card-content>
             </ion-card>
@@ -71,9 +73,6 @@ interface LeaveOfAbsencePeriod {
     }
     ion-card {
       margin-bottom: 0;
-    }
-    dl {
-      margin: 0;
     }
     ion-icon {
       vertical-align: -2px;

@@ -105,7 +105,7 @@ function describe({ user, activation_start, activation_end }: UserUnit) {
     ?.filter(({ type, number }) => type === 'emergency' && number)
     .map(({ number }) => number);
   const emergency = !!numbers?.length && `${numbers.join(' ')} (${t('modules.user.index.emergency')})`;
-  const since = activation_start && `${t('modules.user.index.entry')}\u00a0${formatDate(activation_start)}`;
-  const until = activation_end && `${t('modules.user.index.exit')}\u00a0${formatDate(activation_end)}`;
-  return joinTexts([emergency, joinTexts([since, until])], '\n');
+  const since = activation_start && `${t('modules.user.index.entry')} ${formatDate(activation_start)}`;
+  const until = activation_end && `${t('modules.user.index.exit')} ${formatDate(activation_end)}`;
+  return joinTexts([emergency, since, until], '\n');
 }
