@@ -181,7 +181,8 @@ export default class FinancialSummaryRevenueExpensesPage {
 
   protected async updateIntegration() {
     const texts = 'modules.financial-summary.pages.revenue-expenses.update-integration';
-    const question = { title: t(`${texts}.title`), message: new Markup(`${texts}.message`) };
+    const title = t(`${texts}.title`);
+    const question = { title, message: new Markup(`${texts}.message`) };
     const answers = { yes: t('common.confirm'), no: t('common.cancel') };
     if (!(await this.pageProvider.confirm({ ...question, ...answers }))) return;
     this.isUpdating.set(true);
@@ -189,11 +190,11 @@ export default class FinancialSummaryRevenueExpensesPage {
       const outcome = await firstValueFrom(this.api.post<Outcome<never> | null>(this.pathOf('update_integration')));
       const problem = outcome?.error === 'Update not available!' ? 'unavailable' : 'error';
       const result = (outcome?.success ?? true) ? 'success' : problem;
-      const title = t(result === 'success' ? 'common.success' : 'common.error');
-      await this.pageProvider.showAlert(t(`${texts}.${result}`), `${title}!`, t('common.confirm'));
+      // The user may be on another page by then.
+      await this.pageProvider.showAlert(t(`${texts}.${result}`), title, t('common.confirm'));
       if (result === 'success') await this.integration.refresh();
     } catch (error) {
-      await this.pageProvider.showError(error);
+      await this.pageProvider.showError(error, { title });
     } finally {
       this.isUpdating.set(false);
     }
