@@ -413,6 +413,7 @@ function situator(): System {
   ];
   return {
     ...nothing(),
+    ...zones(),
     divisions: ['QUADRA A', 'Quadra  B'].map((name, i) => ({
       id_division: i + 1,
       name,

@@ -250,7 +250,7 @@ export function data(): Portal[] {
           'message booking billing camera gatekeeper document contract maintenance budget meeting about faq responsible users access-device access-device-dashboard payment',
         ),
         ...show(
-          'personnel_department consumption-history payroll certificate report drawing water_gas access_control access_control_guest access_control_report access_control_report_situator',
+          'personnel_department consumption-history payroll certificate report drawing water_gas access_control access_control_guest access_control_report',
         ),
         package: { show: true, view_mode: 'split_modules' },
       },
@@ -418,7 +418,7 @@ export function data(): Portal[] {
       ],
       modules: {
         ...show(
-          'message booking billing gatekeeper camera document about faq users responsible access-device access_control access_control_guest',
+          'message booking billing gatekeeper camera document about faq users responsible access-device access_control access_control_guest access_control_report_situator',
         ),
         package: { show: true, view_mode: 'smart_locker' },
       },
