@@ -39,8 +39,12 @@ test('the people of the platform get theirs in the SIAM, as proposed or as chose
   await pick(page, 'Antônio Carvalho - Bloco B - 102', 'ANTÔNIO CARVALHO');
   await pick(page, 'Felipe Andrade Lopes - Bloco C - 201', 'Olívia Sartori');
   await pick(page, 'Marina Correia - Bloco A - 202', 'Olívia Sartori');
-  await pick(page, 'Regina Cavalcanti - Bloco B - 201', 'Cadastrar novo');
-  await answer(page, 'Cadastrar um novo usuário?', 'Confirmar');
+  await rowOf(page, 'Regina Cavalcanti - Bloco B - 201').locator('.row').click();
+  const create = page.locator('ion-modal').getByRole('button', { name: 'Cadastrar novo' });
+  for (const button of ['Cancelar', 'Confirmar']) {
+    await create.click();
+    await answer(page, 'Cadastrar um novo usuário?', button);
+  }
   await expect(rowOf(page, 'Marina Correia - Bloco A - 202')).toContainText('Compatibilizado');
   await expect(rowOf(page, 'Felipe Andrade Lopes - Bloco C - 201')).toContainText('Não atribuído');
   await page.getByRole('tab', { name: 'Sugeridos' }).click();

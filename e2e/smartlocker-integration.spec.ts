@@ -13,8 +13,12 @@ test('a manager pairs blocks and units with one of the portal’s locker systems
   await expect(page.locator('q-section h2')).toHaveText(['Armário Pronto', 'Outro']);
   await page.getByRole('button', { name: 'Estrutura' }).first().click();
   await expect(rowOf(page, 'Torre Jacarandá')).toContainText('Compatibilizar');
-  await pick(page, 'Torre Ipê', 'Criar nova divisão');
+  // After a no the user goes on choosing.
+  await rowOf(page, 'Torre Ipê').locator('.row').click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Criar nova divisão' }).click();
   await answer(page, 'Deseja realmente criar a divisão?', 'Cancelar');
+  await page.locator('ion-modal').getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   for (const name of ['Garagem', 'Administração', 'Lojas']) {
     await rowOf(page, name).getByRole('button', { name: 'Cancelar' }).click();
   }

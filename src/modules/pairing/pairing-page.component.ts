@@ -232,9 +232,10 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
       proposals: shown(this.pairing().matches(own, choices)),
       hasNew: true,
       newRecord: texts.new,
+      confirmNew: () => this.ask({ message: texts.create }),
     });
     const chosen = (await picker.closed) as Vendor | 'new' | undefined;
-    if (!chosen || (chosen === 'new' && !(await this.ask({ message: texts.create })))) return;
+    if (!chosen) return;
     this.pairing().choose(own, chosen);
     await this.saveIfAutomatic();
   }

@@ -160,12 +160,10 @@ export default class BulkPairingPage {
       data: choices.map(toPick),
       proposals: proposals.map(toPick),
       hasNew: this.of().oneToOne,
+      confirmNew: () => this.confirm(t('modules.access-control-integration.compatibilization.messages.new_user')),
     });
     const picked = (await picker.closed) as ReturnType<typeof toPick> | 'new' | undefined;
-    if (!picked) return;
-    if (picked !== 'new') return this.pairing().choose(rows, picked.choice);
-    const question = t('modules.access-control-integration.compatibilization.messages.new_user');
-    if (await this.confirm(question)) this.pairing().choose(rows, 'new');
+    if (picked) this.pairing().choose(rows, picked === 'new' ? picked : picked.choice);
   }
 
   protected async save() {

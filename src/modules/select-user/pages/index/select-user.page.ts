@@ -43,7 +43,7 @@ export interface VendorUser {
             </ion-item>
           }
           @if (hasNew()) {
-            <ion-item button (click)="nav.close('new')">
+            <ion-item button (click)="chooseNew()">
               <ion-icon slot="start" color="primary" name="add-circle" aria-hidden="true" />
               <ion-label>{{ newRecord() ?? ('modules.select-user.view.new_record' | t) }}</ion-label>
             </ion-item>
@@ -71,6 +71,8 @@ export default class SelectUserPage {
   readonly hasNew = input(false);
   /** What the choice of a new record is called. */
   readonly newRecord = input<string>();
+  /** Asks whether there is to be a new record. After a no the user goes on choosing. */
+  readonly confirmNew = input<() => Promise<boolean>>();
   readonly title = input<string>();
   readonly nav = inject(Nav<VendorUser | 'new'>);
 
@@ -98,6 +100,10 @@ export default class SelectUserPage {
       textWrap: true,
     },
   };
+
+  protected async chooseNew() {
+    if ((await this.confirmNew()?.()) !== false) await this.nav.close('new');
+  }
 }
 
 function describe({ documents, units }: VendorUser) {
