@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { filter, forkJoin, map, switchMap } from 'rxjs';
+import { forkJoin, map, switchMap } from 'rxjs';
 import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -96,14 +96,11 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
           run: (event, request) =>
             this.inputRequest.inputRequestExecute(route, event, request, { 'has-category': category }),
         };
-        const before = this.saves;
         return forkJoin({
           own: load(relay),
           vendor: relay.run<Vendor[] | null>(all, { replace_url_params: { id_portal } }),
           links: relay.run<ConnectorLink[] | null>('connector_link_all', { replace_url_params: { group } }),
         }).pipe(
-          // What a save has changed meanwhile is newer.
-          filter(() => before === this.saves && !this.saved()),
           map(lists => {
             this.pairing().load(lists);
             this.isOutdated = false;
@@ -144,8 +141,6 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     },
   };
 
-  /** How many saves there have been. */
-  private saves = 0;
   /** Whether there may be more by now than the rows show. */
   private isOutdated = false;
   private readonly nav = inject(Nav);
@@ -178,7 +173,8 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     await this.saveIfAutomatic();
   }
 
-  protected async save(): Promise<void> {
+  protected async save(isRetry = false): Promise<void> {
+    if (this.saved()) return;
     const { group, create, commands, texts } = this.of();
     const pairing = this.pairing();
     const created = new Set(
@@ -188,19 +184,21 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     // Others may have created it meanwhile, as may a save that got no answer.
     this.isOutdated ||= !!created.size;
     if (this.isOutdated) await this.system.reload();
-    if (this.isOutdated || this.saved()) return loading.close();
+    if (this.isOutdated) return loading.close();
 
     const rows = this.rows();
     this.saved.set(rows);
+    this.system.cancel();
     // Nothing is created of which the user has not read.
     const planned = rows.filter(({ own, plan }) => plan !== 'new' || created.has(pairing.idOf(own)));
     const { relay } = this.system.value()!;
     const phases: Record<Phase, string> = { removing: t('modules.pairing.removing'), ...texts };
     const all = { ...relayCommands<Own, Vendor>(relay, create), ...commands?.(relay) };
-    const failure = await save(pairing, planned, group, all, phase => loading.setText(phases[phase]));
+    const enter = (phase: Phase) => loading.setText(phases[phase]);
+    const failure = await save(pairing, planned, group, all, { enter, isRetry });
+    this.system.cancel();
     this.isOutdated = !!failure;
     this.saved.set(undefined);
-    this.saves++;
     await loading.close();
 
     const title = t('common.error');
@@ -212,7 +210,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
       const message = nameFailures(t('modules.pairing.unfinished'), reasons);
       if (await this.pageProvider.confirm({ title, message, yes: t('common.retry'), no: t('common.ok') })) {
         for (const { own } of failed) pairing.update(own, () => ({ error: undefined }));
-        return this.save();
+        return this.save(true);
       }
       if (this.isOutdated) await this.system.refresh();
     } else {

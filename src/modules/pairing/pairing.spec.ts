@@ -185,8 +185,8 @@ describe('a save', () => {
     };
     return { sent, all };
   }
-  const run = (pairing: Pairing<Own, Vendor>, { all }: ReturnType<typeof commands>) =>
-    save(pairing, pairing.rows(), 'unit', all);
+  const run = (pairing: Pairing<Own, Vendor>, { all }: ReturnType<typeof commands>, isRetry = false) =>
+    save(pairing, pairing.rows(), 'unit', all, { isRetry });
 
   it('removes, then creates, then pairs, and removes all old links of a row before', async () => {
     const links = [link(1, 11, 1), link(2, 98, 2), link(2, 99, 3)];
@@ -225,6 +225,21 @@ describe('a save', () => {
     expect(next.sent).toEqual(['pair 2 102', 'pair 3 11']);
     pairing.undo(pairing.rows()[0]!.own);
     expect(show(pairing)).toEqual(['create', 'created 102', 'created 11']);
+  });
+
+  it('goes on at a second try with all rows but those that fail again', async () => {
+    const { pairing } = start({ own: own('a', 'b', 'c'), vendor: vendor('c'), links: [link(3, 99, 1)] });
+    pairing.choose(pairing.rows()[2]!.own, vendor('c')[0]!);
+    const system = commands({ 'create 1': answers.refused, 'remove 1': answers.refused });
+    expect(await run(pairing, system, true)).toBeInstanceOf(HttpErrorResponse);
+    expect(system.sent).toEqual(['remove 1', 'create 1', 'create 2', 'pair 2 102']);
+    expect(show(pairing)).toEqual(['fail', 'created 102', 'fail 11']);
+
+    // Without a connection there is nothing to go on with.
+    pairing.undo(pairing.rows()[0]!.own);
+    const lost = commands({ 'create 1': answers.lost });
+    await run(pairing, lost, true);
+    expect(lost.sent).toEqual(['create 1']);
   });
 
   it('creates nothing anew for a row whose link has failed', async () => {

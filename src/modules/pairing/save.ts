@@ -23,14 +23,15 @@ const AT_ONCE = 5;
 /**
  * Does what is planned for these rows: removes links, creates records, ties what belongs together. Each row tells what
  * became of it; one that lacks an answer because the connection or the session was lost is as before. After a failure no
- * further phase begins. Gives the one that matters most.
+ * further phase begins, unless it is a second try: then what fails again holds back only itself. Gives the failure that
+ * matters most.
  */
 export async function save<Own extends object, Vendor extends VendorRecord>(
   pairing: Pairing<Own, Vendor>,
   planned: PairingRow<Own, Vendor>[],
   group: string,
   commands: Commands<Own, Vendor>,
-  enter: (phase: Phase) => void = () => {},
+  { enter = () => {}, isRetry = false }: { enter?: (phase: Phase) => void; isRetry?: boolean } = {},
 ): Promise<unknown> {
   const rows = planned.filter(({ plan, error }) => plan && !error);
   const chosen = new Map(rows.map(({ own, plan }) => [own, plan]));
@@ -68,14 +69,19 @@ export async function save<Own extends object, Vendor extends VendorRecord>(
     ['creating', create, rows.filter(({ plan }) => plan === 'new')],
     ['pairing', pair, rows.filter(({ plan }) => plan !== 'remove')],
   ];
+  const failed = new Set<Own>();
+  let first: unknown;
   for (const [phase, work, concerned] of phases) {
     enter(phase);
-    const failure = await fewAtOnce(concerned, work, ({ own }, error) => {
+    const open = concerned.filter(({ own }) => !failed.has(own));
+    const failure = await fewAtOnce(open, work, ({ own }, error) => {
+      failed.add(own);
       if (!isLost(error)) pairing.update(own, () => ({ error: getErrorMessage(error) }));
     });
-    if (failure) return failure;
+    if (isLost(failure) || (failure && !isRetry)) return failure;
+    first ??= failure;
   }
-  return undefined;
+  return first;
 }
 
 export const answerOf = <T>(answer: Observable<T>) => lastValueFrom(answer, { defaultValue: undefined });
