@@ -36,8 +36,7 @@ test('accounts are paired by their documents, or by name and e-mail', async ({ p
     await answer(page, 'Deseja realmente remover a compatibilização desse usuário?');
   }
   await rowOf(page, 'ricardo .*').getByRole('button', { name: 'Cancelar' }).click();
-  await pick(page, 'juliana .*', 'Novo usuário');
-  await answer(page, 'Deseja realmente criar o usuário?');
+  await pick(page, 'juliana .*', 'Novo usuário', 'Deseja realmente criar o usuário?');
   await save(page);
   await answer(page, 'Processo finalizado!');
   await expect(rowOf(page, 'juliana .*')).toContainText('Compatibilizado');
@@ -68,9 +67,20 @@ test('the platform keeps an access-control system up to date, and sends it faces
   await answer(page, 'Erro ao salvar configuração!');
   await expect(updates).toBeChecked();
   platform.mend('POST access-control/:uuid/config');
+
+  // An answer that is older than the change arrives after it.
+  const config = 'GET access-control/:uuid/config';
+  platform.fail(config, { status: 200, body: { update_user: true } });
+  const release = platform.hold(config);
+  const refresher = page.locator('q-pairing-page ion-refresher');
+  platform.data.users[0]!.name = 'Ana Souza Prado';
+  await refresher.dispatchEvent('ionRefresh');
   await updates.click();
   await expect(page.getByText('Configuração salva com sucesso!')).toBeVisible();
+  release();
+  await expect(rowOf(page, 'ana souza prado .*')).toBeVisible();
   await expect(updates).not.toBeChecked();
+  platform.mend(config);
   expect(platform.data.accessControlIntegration[1]!.config).toEqual({ update_user: false });
 
   await page.getByText('Enviar acessos faciais').click();

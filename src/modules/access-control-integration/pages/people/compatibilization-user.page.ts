@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { forkJoin, map, switchMap, tap } from 'rxjs';
+import { firstValueFrom, forkJoin, map, switchMap, tap } from 'rxjs';
 import { joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { byName } from '@/app/search';
@@ -39,8 +39,9 @@ export default class CompatibilizationUserPage {
     system: t('modules.access-control-integration.system'),
     group: 'user',
     id: 'id_user',
-    load: ({ id_portal, install: { uuid } }) =>
-      forkJoin({
+    load: ({ id_portal, install: { uuid } }) => {
+      const before = this.settings();
+      return forkJoin({
         users: this.userProvider.findAll({
           id_portal,
           all: true,
@@ -51,10 +52,12 @@ export default class CompatibilizationUserPage {
       }).pipe(
         tap(({ settings }) => {
           this.uuid = uuid;
-          this.settings.set(settings ?? { update_user: false });
+          // What the user has switched meanwhile is newer.
+          if (this.settings() === before) this.settings.set(settings ?? { update_user: false });
         }),
         map(({ users }) => users?.sort(byName) ?? null),
-      ),
+      );
+    },
     all: 'portal_user_all',
     create: 'portal_user_create',
     commands: ({ id_portal, run }) => ({
@@ -103,14 +106,19 @@ export default class CompatibilizationUserPage {
 
   protected async saveSettings(update_user: boolean) {
     const before = this.settings();
-    this.settings.set({ ...before, update_user });
-    const saving = this.integration.createPortalConfiguration(this.uuid, this.settings());
+    const settings = { ...before, update_user };
+    this.settings.set(settings);
+    const saving = this.integration.createPortalConfiguration(this.uuid, settings);
     const failed = { text: t('modules.access-control-integration.compatibilization_user.messages.error_config') };
-    if ((await this.pageProvider.waitFor(saving, { failed })) === undefined) this.settings.set(before);
-    else
-      await this.pageProvider.showToast(
+    if ((await this.pageProvider.waitFor(saving, { failed })) !== undefined) {
+      return this.pageProvider.showToast(
         t('modules.access-control-integration.compatibilization_user.messages.save_config'),
       );
+    }
+    // Only the answer may have been lost.
+    const loading = this.integration.loadPortalConfiguration<Settings>(this.uuid);
+    const now = await firstValueFrom(loading).catch(() => undefined);
+    if (this.settings() === settings) this.settings.set(now ?? before);
   }
 
   /** Asks first, and shows what the platform answers. */

@@ -45,7 +45,7 @@ export default class CompatibilizationUserSituatorPage {
           users: this.userProvider.findAll({
             id_portal,
             all: true,
-            filter: ['without_username', 'with_email'],
+            filter: ['without_username', 'documents', 'with_email', 'phones', 'vehicles', 'pets', 'teste'],
             with_administrative: true,
           }),
           userLinks: linksOf('user'),
