@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { type Observable, filter, forkJoin, map, switchMap } from 'rxjs';
+import { type Observable, forkJoin, map, switchMap } from 'rxjs';
 import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -62,9 +62,8 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
   readonly title = input.required<string>();
   readonly of = input.required<LinkGrid<Own, Choice>>();
 
-  protected readonly lists = load(() => {
-    const before = this.stored();
-    return this.applications.findInstalled('access_control').pipe(
+  protected readonly lists = load(() =>
+    this.applications.findInstalled('access_control').pipe(
       switchMap(() =>
         forkJoin({
           rows: this.of().load(this.id_portal),
@@ -73,16 +72,14 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
       ),
       switchMap(({ rows, choices }) =>
         this.loadLinks(rows ?? []).pipe(
-          // What a save has changed meanwhile is newer.
-          filter(() => before === this.stored()),
           map(links => {
             this.stored.set(links);
             return { rows: rows ?? [], choices: choices ?? [] };
           }),
         ),
       ),
-    );
-  });
+    ),
+  );
 
   /** The links by the record and the column that they belong to: the platform's, and those that are to be saved. */
   private readonly stored = signal<Links>(new Map());
@@ -132,7 +129,10 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
     const { id_portal } = this;
     const links = [...chosen.values()];
     const sending = this.integration.runInPortal(id_portal, 'connector_link_compatibilize', { id_portal }, links);
-    if ((await this.pageProvider.waitFor(sending, { text })) === undefined) return;
+    this.lists.cancel();
+    const answer = await this.pageProvider.waitFor(sending, { text });
+    this.lists.cancel();
+    if (answer === undefined) return;
     this.stored.update(stored => new Map([...stored, ...chosen]));
     this.chosen.set(new Map());
     await this.pageProvider.showAlert(saved, t('common.success'), t('common.ok'));
