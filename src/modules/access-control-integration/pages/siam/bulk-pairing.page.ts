@@ -1,19 +1,10 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  signal,
-  untracked,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { filter, from, switchMap, tap } from 'rxjs';
+import { from, switchMap, tap } from 'rxjs';
 import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -88,11 +79,8 @@ export default class BulkPairingPage {
   /** What there is to pair lies in `pairing`; here is where it comes from. */
   protected readonly system = load(() => {
     const { event, body } = this.of().load;
-    const before = this.saves;
     return from(this.session.registerAppToken(this.install().token ?? '')).pipe(
       switchMap(() => this.integration.run<BulkLists | null>(this.install(), event, {}, body)),
-      // What a save has changed meanwhile is newer.
-      filter(() => before === this.saves),
       tap(lists => {
         this.pairing().load(lists);
         this.isOutdated = false;
@@ -107,14 +95,26 @@ export default class BulkPairingPage {
     computation: (search, last) => (search ? 'all' : last ? last.value : this.of().parts[0]?.value),
   });
   protected readonly byDivision = signal(false);
+  /** The rows of the part. One that the user has just paired stays in sight. */
+  private readonly shown = linkedSignal({
+    source: () => {
+      const part = this.part();
+      const isIn = (status: BulkStatus) => (part ? part === 'all' || part === status : status !== 'compatibilized');
+      const rows = this.pairing().rows();
+      return { part, rows, found: rows.filter(row => isIn(this.pairing().statusOf(row))) };
+    },
+    computation: (
+      { part, rows, found },
+      last?: { source: { part?: string; rows: BulkRecord[] }; value: BulkRecord[] },
+    ) => {
+      if (last?.source.part !== part || last?.source.rows !== rows) return found;
+      const seen = new Set([...last.value, ...found]);
+      return rows.filter(row => seen.has(row));
+    },
+  });
   protected readonly entries = computed((): Entry[] => {
-    const rows = this.pairing().rows();
-    if (this.byDivision()) return divide(rows);
-    const part = this.part();
-    const isIn = (status: BulkStatus) => (part ? part === 'all' || part === status : status !== 'compatibilized');
-    // A row that the user has just paired stays in sight.
-    const shown = untracked(() => rows.filter(row => isIn(this.pairing().statusOf(row))));
-    return searchIn(shown, this.search(), searchedText).map(row => ({ text: describe(row), rows: [row] }));
+    if (this.byDivision()) return divide(this.pairing().rows());
+    return searchIn(this.shown(), this.search(), searchedText).map(row => ({ text: describe(row), rows: [row] }));
   });
 
   private readonly name = computed(() => this.install().application?.name ?? '');
@@ -138,8 +138,6 @@ export default class BulkPairingPage {
     },
   };
 
-  /** How many saves there have been. */
-  private saves = 0;
   /** Whether there may be more by now than the rows show. */
   private isOutdated = false;
   private readonly integration = inject(AccessControlIntegrationProvider);
@@ -176,8 +174,9 @@ export default class BulkPairingPage {
       const question = t('modules.access-control-integration.compatibilization.view.persist_compatibilization');
       if (!(await this.confirm(`${question}?`))) return;
       const saving = this.integration.run<BulkLists | null>(this.install(), save, {}, this.pairing().body());
+      this.system.cancel();
       const lists = await this.pageProvider.waitFor(saving, { text: texts.saving });
-      this.saves++;
+      this.system.cancel();
       this.isOutdated = lists === undefined;
       if (lists === undefined) return;
       this.pairing().saved(lists);

@@ -1,4 +1,5 @@
 import { BulkPairing, type BulkRecord } from './bulk-pairing';
+import { peopleFromSiam, peopleToSiam } from './bulk-pairings';
 
 describe('a bulk pairing', () => {
   const vendor = Object.fromEntries([7, 8, 9].map(id => [id, { id_user_unit: id }]));
@@ -20,5 +21,32 @@ describe('a bulk pairing', () => {
       '3-8': { id_vendor: 8, id_gateway: 3 },
       '4--1': { id_vendor: '-1', id_gateway: 4 },
     });
+  });
+
+  it('takes what is proposed for the partner of a pair of which no more is told', () => {
+    const toSiam = new BulkPairing(peopleToSiam());
+    toSiam.load(lists([{ id_user_unit: 1, is_linked: true, suggested: 7 }]));
+    expect(toSiam.partnerOf(toSiam.rows()[0]!)).toBe(vendor[7]);
+    expect(toSiam.body()).toEqual({});
+
+    const fromSiam = new BulkPairing(peopleFromSiam());
+    const units = { 5: { id_unit: 5 }, 6: { id_unit: 6, suggested: 9 } };
+    const paired = { id_user_unit: 7, is_linked: true, id_gateway: 5 };
+    fromSiam.load({ vendor: { 7: paired, 8: { id_user_unit: 8, id_gateway: 5 }, 9: vendor[9]! }, gateway: units });
+    expect(fromSiam.rows().map(row => [fromSiam.statusOf(row), fromSiam.partnerOf(row)])).toEqual([
+      ['compatibilized', units[5]],
+      ['suggested', units[5]],
+      ['suggested', units[6]],
+    ]);
+    expect(Object.keys(fromSiam.body())).toEqual(['8-5', '9-6']);
+  });
+
+  it('leaves unassigned whose proposed partner the user has given to somebody else', () => {
+    const pairing = new BulkPairing(peopleToSiam());
+    pairing.load(lists([{ id_user_unit: 1, suggested: 7 }, { id_user_unit: 2 }]));
+    const [one, two] = pairing.rows() as [BulkRecord, BulkRecord];
+    expect([one, two].map(row => pairing.statusOf(row))).toEqual(['suggested', 'unassigned']);
+    pairing.choose([two], vendor[7]!);
+    expect([one, two].map(row => pairing.statusOf(row))).toEqual(['unassigned', 'compatibilized']);
   });
 });

@@ -44,8 +44,8 @@ export interface BulkMatching {
   side: 'gateway' | 'vendor';
   id: 'id_user_unit' | 'id_unit';
   choiceId: 'id_user_unit' | 'id_unit' | 'id_access_profile';
-  /** The id of the record that the system proposes. */
-  proposal?: (row: BulkRecord) => Id | boolean | null | undefined;
+  /** The id of the record that the system proposes. `namedBy` is the one that names the row as its own. */
+  proposal?: (row: BulkRecord, namedBy?: string) => Id | boolean | null | undefined;
   /** Each record of the other side belongs to one row. The system creates those that it lacks. */
   oneToOne?: boolean;
 }
@@ -67,17 +67,23 @@ export class BulkPairing {
     return choices;
   });
 
+  /** Which record of the other side names which row as its own: their ids. */
+  private readonly namedBy = computed(() => {
+    const open = [...this.choices()].filter(([, { is_linked }]) => !is_linked);
+    return new Map(open.map(([id, { suggested }]) => [String(suggested), id]));
+  });
+
   /** What the user has chosen, by the rows' ids. With "none" a row stays as it is. */
   private readonly decisions = signal(new Map<string, string>());
   /** What a save pairs: what the user has chosen, and the proposals on which nothing has been decided. */
   readonly plans = computed(() => {
-    const { proposal, oneToOne } = this.matching;
+    const { oneToOne } = this.matching;
     const decisions = this.decisions();
     const taken = new Set(oneToOne ? decisions.values() : []);
     const plans = new Map<BulkRecord, BulkRecord | 'new'>();
     for (const row of this.rows()) {
       const decision = decisions.get(this.idOf(row));
-      const id = decision ?? String((!row.is_linked && proposal?.(row)) || NONE);
+      const id = decision ?? (row.is_linked ? NONE : this.proposalFor(row));
       const choice = id === NEW ? 'new' : this.choices().get(id);
       if (!choice || (decision === undefined && taken.has(id))) continue;
       if (oneToOne) taken.add(id);
@@ -92,7 +98,9 @@ export class BulkPairing {
     const isDecided = this.decisions().has(this.idOf(row));
     const isPlanned = this.plans().has(row);
     if (row.is_linked || (isDecided && isPlanned)) return 'compatibilized';
-    return !isDecided && (isPlanned || row.suggested) ? 'suggested' : 'unassigned';
+    // The user may have given the proposed record to another row.
+    const isSuggested = this.matching.proposal ? isPlanned : row.suggested;
+    return !isDecided && isSuggested ? 'suggested' : 'unassigned';
   }
 
   /** What the row is paired with, or will be. Undefined also when that is gone. */
@@ -162,9 +170,15 @@ export class BulkPairing {
     return String(choice[this.matching.choiceId] ?? NONE);
   }
 
-  private storedOf({ is_linked, link }: BulkRecord) {
-    const id = this.matching.side === 'vendor' ? link?.id_gateway : link?.id_vendor;
-    return String((is_linked && id) || NONE);
+  private proposalFor(row: BulkRecord) {
+    return String(this.matching.proposal?.(row, this.namedBy().get(this.idOf(row))) || NONE);
+  }
+
+  private storedOf(row: BulkRecord) {
+    const { is_linked, link } = row;
+    if (!is_linked) return NONE;
+    // Of some pairs the system tells only what it proposed.
+    return String((this.matching.side === 'vendor' ? link?.id_gateway : link?.id_vendor) || this.proposalFor(row));
   }
 }
 

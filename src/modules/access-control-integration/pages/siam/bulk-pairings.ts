@@ -47,7 +47,7 @@ export const peopleFromSiam = (): BulkPage => ({
   ...people(),
   side: 'vendor',
   choiceId: 'id_unit',
-  proposal: ({ id_gateway }) => id_gateway,
+  proposal: ({ id_gateway }, namedBy) => id_gateway || namedBy,
   load: { event: 'access_control_unit_prepare' },
   save: 'access_control_user_unit_create',
   parts: [],
