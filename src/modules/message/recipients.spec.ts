@@ -21,7 +21,7 @@ describe('the recipients of a message', () => {
     expect(text()).toBe('Portaria Já, Conselho, Torre Norte, Ana Souza, Ana Souza, Marta Reis');
 
     to.remove('users', 1);
-    expect(JSON.parse(JSON.stringify(to))).toEqual({
+    expect(to.record()).toEqual({
       all_users: false,
       manager: true,
       users: [2],
@@ -40,6 +40,6 @@ describe('the recipients of a message', () => {
     expect(text()).toBe('Portaria Já, Conselho, modules.message.form.to_options.all_users_unit');
     to.setAll(false);
     expect(text()).toBe('Portaria Já, Conselho, Torre Norte, Ana Souza');
-    expect(to.manager).toBe(false);
+    expect(to.record().manager).toBe(false);
   });
 });

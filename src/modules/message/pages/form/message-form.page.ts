@@ -313,7 +313,7 @@ export default class MessageFormPage implements OnInit {
     const task = this.taskForm();
     return {
       ...value,
-      to: asked.to ? this.recipients : addProvider(new MessageRecipients(), this.provider()!),
+      to: (asked.to ? this.recipients : addProvider(new MessageRecipients(), this.provider()!)).record(),
       description: asked.description ? value.description : '',
       file: null,
       id_message_administrative_category: asked.id_message_administrative_category

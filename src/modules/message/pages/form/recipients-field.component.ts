@@ -39,8 +39,9 @@ export class RecipientsField {
     if (!can_send_to) return;
 
     const to = this.to();
-    const choosesResidents = can_send_to.all_users && !to.all_users;
-    const isAnybodyChosen = [to.users, to.groups, to.portal_groups].some(({ length }) => length);
+    const { all_users, users, groups, portal_groups } = to.record();
+    const choosesResidents = can_send_to.all_users && !all_users;
+    const isAnybodyChosen = [users, groups, portal_groups].some(({ length }) => length);
     const action = (
       name: 'administration' | 'choise_users_unit' | 'all_users_unit' | 'see_selection' | 'clear_selection',
       run: () => unknown,
@@ -54,7 +55,7 @@ export class RecipientsField {
         action('choise_users_unit', () => this.nav.modal('message-residents', { to, portal: this.portal() })),
       choosesResidents && action('all_users_unit', () => to.setAll(true)),
       isAnybodyChosen && action('see_selection', () => this.nav.modal('message-view-selection', { to })),
-      to.all_users && action('clear_selection', () => to.setAll(false)),
+      all_users && action('clear_selection', () => to.setAll(false)),
     ]);
   }
 }

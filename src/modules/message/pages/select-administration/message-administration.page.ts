@@ -5,7 +5,7 @@ import { searchIn } from '@/app/search';
 import { type TextKey, TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { SearchPage } from '@/components/search-page/search-page.component';
-import { MessageRecipients } from '@/modules/message/recipients';
+import { MessageRecipients, type RecipientsRecord } from '@/modules/message/recipients';
 import type { CanSendTo } from '@/modules/message/records';
 import { type AdministrationPerson, type PortalAdministration, withAccount } from '@/providers/about.provider';
 
@@ -37,7 +37,7 @@ interface Section {
       [title]="'modules.message.form.to_options.administration' | t"
       [(search)]="search"
       [found]="!!lists().length"
-      [confirm]="to()"
+      [confirm]="to().record()"
     >
       @for (rows of lists(); track $index) {
         <q-list [data]="rows" [config]="config" (itemsAction)="$event.row.toggle()" />
@@ -47,10 +47,10 @@ interface Section {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class MessageAdministrationPage {
-  readonly to = input.required({ transform: (to: Partial<MessageRecipients>) => MessageRecipients.of(to) });
+  readonly to = input.required({ transform: MessageRecipients.of });
   readonly allAdministration = input<PortalAdministration>();
   readonly can_send_to = input<CanSendTo>();
-  readonly nav = inject(Nav<MessageRecipients>);
+  readonly nav = inject(Nav<RecipientsRecord>);
 
   protected readonly search = signal('');
   protected readonly config: ListConfig<Row> = {
@@ -127,7 +127,7 @@ export default class MessageAdministrationPage {
 
   private toManager(manager: AdministrationPerson): Row {
     const { name, photo, title } = manager;
-    const isTicked = () => this.to().hasManager();
+    const isTicked = () => this.to().record().manager;
     return { name, photo, subtitle: title, isTicked, toggle: () => this.to().setManager(isTicked() ? null : manager) };
   }
 

@@ -26,7 +26,7 @@ interface Row extends RecipientEntry {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class MessageViewSelectionPage {
-  readonly to = input.required<Pick<MessageRecipients, 'all_users' | 'selecteds'>>();
+  readonly to = input.required({ transform: MessageRecipients.of });
 
   protected readonly search = signal('');
   protected readonly config: ListConfig<Row> = {
@@ -36,7 +36,7 @@ export default class MessageViewSelectionPage {
   };
 
   protected readonly rows = computed(() => {
-    const { all_users, selecteds } = this.to();
+    const { all_users, selecteds } = this.to().record();
     const find = (section: TextKey, entries: RecipientEntry[], icon?: string) =>
       searchIn(entries, this.search(), ({ name }) => name).map((entry): Row => ({
         ...entry,
