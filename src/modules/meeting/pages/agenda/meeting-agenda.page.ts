@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemDivider } from '@ionic/angular/ion-item-divider';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { load } from '@/app/load';
@@ -29,24 +31,36 @@ interface Agenda {
 /** The documents, votes and discussion of an older agenda. */
 @Component({
   selector: 'meeting-agenda-page',
-  imports: [Header, IonContent, IonIcon, IonItem, IonLabel, IonList, Pending, TextPipe],
+  imports: [Header, IonButton, IonContent, IonIcon, IonItem, IonItemDivider, IonLabel, IonList, Pending, TextPipe],
   template: `
     <q-header [title]="shown().name" />
     <ion-content>
       <ion-list>
-        @for (file of shown().files; track file.id_file) {
+        <ion-item-divider>{{ 'common.pages.doc' | t }}</ion-item-divider>
+        @for (file of files(); track file.id_file) {
           <ion-item button (click)="openFile(file.id_file)">
             <ion-icon slot="start" name="document" aria-hidden="true" />
             <ion-label class="ion-text-wrap">{{ file.original_name }}</ion-label>
           </ion-item>
         }
-        @for (survey of shown().surveys; track survey.id_survey) {
-          <ion-item button (click)="openSurveys()">
-            <ion-icon slot="start" name="hand-left-outline" aria-hidden="true" />
+      </ion-list>
+      <ion-list>
+        @for (survey of surveys(); track survey.id_survey) {
+          <ion-item (click)="openSurveys()">
             <ion-label class="ion-text-wrap">
               <p>{{ 'modules.meeting.fields.period_vote' | t }}</p>
               {{ survey.subject }}
+              <p class="counts">
+                <ion-icon name="list" role="img" [attr.aria-label]="'modules.meeting.fields.period_vote' | t" />
+                {{ surveys().length }}
+                <ion-icon name="document" role="img" [attr.aria-label]="'common.pages.doc' | t" />
+                {{ files().length }}
+              </p>
             </ion-label>
+            <ion-button slot="end" fill="outline">
+              {{ 'common.to_participate' | t }}
+              <ion-icon slot="end" name="caret-forward" aria-hidden="true" />
+            </ion-button>
           </ion-item>
         }
         @if (shown().id_message) {
@@ -61,6 +75,17 @@ interface Agenda {
       }
     </ion-content>
   `,
+  styles: `
+    .counts {
+      display: flex;
+      gap: 4px;
+      align-items: center;
+      margin-top: 6px;
+    }
+    .counts ion-icon + ion-icon {
+      margin-inline-start: 12px;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class MeetingAgendaPage {
@@ -70,6 +95,8 @@ export default class MeetingAgendaPage {
     this.meetingProvider.getAgenda<Agenda>(this.agenda().id_meeting, { with_surveys: true }),
   );
   protected readonly shown = computed(() => this.loaded.value() ?? this.agenda());
+  protected readonly files = computed(() => this.shown().files ?? []);
+  protected readonly surveys = computed(() => this.shown().surveys ?? []);
 
   private readonly nav = inject(Nav);
   private readonly filesProvider = inject(FilesProvider);
@@ -80,8 +107,9 @@ export default class MeetingAgendaPage {
   }
 
   protected async openSurveys(): Promise<void> {
-    const { name: subject, id_agenda_meeting, surveys } = this.shown();
-    const agenda: MeetingAgenda = { subject, id_agenda_meeting, surveys, can_vote: surveys?.some(s => s.can_vote) };
+    const { name: subject, id_agenda_meeting } = this.shown();
+    const surveys = this.surveys();
+    const agenda: MeetingAgenda = { subject, id_agenda_meeting, surveys, can_vote: surveys.some(s => s.can_vote) };
     await this.nav.modal('meeting-vote', { agenda }).closed;
     await this.loaded.refresh();
   }
