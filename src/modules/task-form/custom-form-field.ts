@@ -56,14 +56,14 @@ export class CustomFormField {
     node: CustomFormNode,
     readonly parent: CustomFormField | undefined,
     stored: unknown,
-    checked: boolean,
+    isNew: boolean,
   ) {
     this.type = node.type.resolvedName;
     this.props = node.props ?? {};
     this.kind = this.type in inputs ? 'input' : controls[this.type as keyof typeof controls];
     this.isList =
       ['CheckboxField', 'ChecklistField', 'UploadField'].includes(this.type) ||
-      (this.kind === 'select' && (!!this.props.multiple || Array.isArray(stored)));
+      (this.kind === 'select' && this.takesSeveral(stored, isNew));
     const options = (this.props.options ?? []).map(({ key, value }) => ({ key: String(key), value }));
     this.options = signal(options.filter(({ value }) => value));
 
@@ -71,7 +71,7 @@ export class CustomFormField {
       this.value = signal(null);
       return;
     }
-    const required = checked && this.props.required;
+    const required = isNew && this.props.required;
     this.control = new FormControl(this.read(stored), required ? Validators.required : null);
     this.value = toSignal(this.control.valueChanges, { initialValue: this.control.value, manualCleanup: true });
     // Whoever opens a date or a list and chooses nothing is told as well that something is wanted.
@@ -79,6 +79,13 @@ export class CustomFormField {
     this.control.events
       .pipe(filter(event => event instanceof TouchedChangeEvent && event.touched))
       .subscribe(() => this.control!.markAsDirty());
+  }
+
+  /** Whether more than one option of a select can be taken. */
+  private takesSeveral(stored: unknown, isNew: boolean) {
+    // In a task that exists already the type says it, unless the platform has the options.
+    if (!isNew && !this.hasSource && this.type !== 'ListSelection') return this.type === 'ListSelectionMultiple';
+    return !!this.props.multiple || Array.isArray(stored);
   }
 
   /** Whether the platform has the options. */

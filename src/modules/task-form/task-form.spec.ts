@@ -182,6 +182,16 @@ describe("a task's form", () => {
     expect(['time', 'one', 'several', 'list', 'zero'].map(read)).toEqual(['14:30', '7', ['7', '8'], ['a'], '0']);
   });
 
+  it.each<[type: string, props: CustomFormProps, inNew: boolean, inTask: boolean]>([
+    ['ListSelectionSimple', { multiple: true }, true, false],
+    ['ListSelectionMultiple', {}, false, true],
+    ['ListSelectionMultiple', { sourceType: 'quorvi' }, false, false],
+  ])('has a %s with %j take several options in a new message: %s, in a task: %s', (type, props, ...several) => {
+    const saver = { save: () => Promise.resolve(), tell: () => {} };
+    const takes = [undefined, saver].map(saver => start({ one: [type, props] }, [], { saver }).field('one').isList);
+    expect(takes).toEqual(several);
+  });
+
   it('takes its choices from the platform, and looks on for the name of what is chosen', async () => {
     const pages = [[{ uuid: 'a', label: 'Ana' }], [{ uuid: 'b', label: 'Bia' }], [{ uuid: 'c', label: 'Caio' }]];
     const loadOptions = vi.fn((_: string, page: number) =>
