@@ -40,6 +40,9 @@ test('a vehicle is registered, changed and removed', async ({ page, open, platfo
     { ...added, id_vehicle: 101, type: 'Motorcycle', model: 'Hilux', armored: true },
   ]);
 
+  // It is still there after a look at the other tab.
+  await page.getByRole('tab', { name: 'Pessoa' }).click();
+  await page.getByRole('tab', { name: 'Veículos' }).click();
   await page.getByText('Toyota Hilux').click();
   await page.getByRole('button', { name: 'Apagar' }).click();
   await page.getByRole('button', { name: 'Sim' }).click();

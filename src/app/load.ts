@@ -1,7 +1,7 @@
 import { DestroyRef, type Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { type Observable, type ObservedValueOf, defer, finalize } from 'rxjs';
 import { Answer } from '@/providers/cache.provider';
-import { changeRow } from '@/providers/keep-same';
+import { changeRow, isSame } from '@/providers/keep-same';
 import { PageProvider, isSessionRefused } from '@/providers/page.provider';
 import { Nav, type RowChange } from './nav';
 
@@ -107,7 +107,11 @@ export function load<A extends Observable<unknown>, K = true>(
   };
   const follow = (change?: RowChange) => {
     if (!change) return reload();
-    return refresh(rows => (change.row && Array.isArray(rows) ? (changeRow(rows, change) as T) : rows));
+    const { row, now } = change;
+    return refresh(shown => {
+      if (row && Array.isArray(shown)) return changeRow(shown, change) as T;
+      return row && now && isSame(shown, row) ? (now as T) : shown;
+    });
   };
 
   const need = async () => {

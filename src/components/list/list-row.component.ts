@@ -19,16 +19,11 @@ const COLOURS = /^(danger|warning|success|(not-)?draw|badge-\w+)$/;
 export class ListRow<T extends object> {
   readonly row = input.required<T>();
   readonly config = input.required<ListItemConfig<T>>();
-  /** Draws the row again when it changes: the row's fields may have. */
-  readonly changed = input<unknown>();
   /** Whether a tap does something. */
   readonly active = input(false);
   readonly tapped = output<ListTap<T>>();
 
-  protected readonly cell = computed(() => {
-    this.changed();
-    return layOut(this.row(), this.config());
-  });
+  protected readonly cell = computed(() => layOut(this.row(), this.config()));
 
   protected tap(icon?: ListTap<T>['icon']) {
     // The icon may make way for another one, for its row, or for the next row.

@@ -94,8 +94,7 @@ describe('a list', () => {
     });
     unit.set('305');
     expect(await texts()).toEqual(['Ana, 305']);
-    rows[0]!.paid = true;
-    page.rows.set([...rows]);
+    page.rows.set([{ name: 'Ana', paid: true }]);
     expect(await texts()).toEqual(['Ana, 305', 'Pago']);
   });
 

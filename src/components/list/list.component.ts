@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import { Nav } from '@/app/nav';
@@ -24,13 +24,7 @@ const BLOCK = 8;
           @if (entry.caption) {
             <h2>{{ entry.caption }}</h2>
           }
-          <q-list-row
-            [row]="entry.row"
-            [config]="config().item"
-            [changed]="changed()"
-            [active]="active(entry.row)"
-            (tapped)="tap($event)"
-          />
+          <q-list-row [row]="entry.row" [config]="config().item" [active]="active(entry.row)" (tapped)="tap($event)" />
         }
       </div>
     </ng-template>
@@ -66,17 +60,8 @@ export class List<T extends object> {
   private readonly taps = new Subject<ListTap<T>>();
   readonly itemsAction = outputFromObservable(this.taps);
 
-  /** Changes when rows may have been changed in place, but not when others have only joined them. */
-  protected readonly changed = linkedSignal<readonly T[], object>({
-    source: () => this.data() ?? [],
-    computation: (rows, last) => {
-      const haveJoined = last && last.source.length < rows.length && last.source.every((row, i) => row === rows[i]);
-      return haveJoined ? last.value : {};
-    },
-  });
   /** Rows are drawn block by block, as the user comes near them. */
   protected readonly blocks = computed(() => {
-    this.changed();
     const entries = group(this.data() ?? [], this.config());
     return Array.from({ length: Math.ceil(entries.length / BLOCK) }, (_, i) =>
       entries.slice(i * BLOCK, (i + 1) * BLOCK),

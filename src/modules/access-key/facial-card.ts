@@ -14,18 +14,18 @@ export function getFacialCard(registered: boolean, page: () => unknown): MenuEnt
   };
 }
 
-/** Goes to the page that takes the face, over the introduction for the first one. Settles when the user is back. */
+/** Goes to the page that takes the face, over the introduction for the first one. Gives what it hands back. */
 export async function registerFace(
   registered: boolean,
   modal: PageName,
   { nav, pageProvider, data }: { nav: Nav; pageProvider: PageProvider; data?: object },
-): Promise<void> {
-  if (!registered) return void (await nav.modal('pre-facial-recognition', { modal, data }).closed);
+): Promise<unknown> {
+  if (!registered) return nav.modal('pre-facial-recognition', { modal, data }).closed;
   const change = await pageProvider.confirm({
     title: t('modules.access-key.facial-recognition.change_title'),
     message: t('modules.access-key.facial-recognition.change'),
     yes: t('common.continue'),
     no: t('common.pages.logout'),
   });
-  if (change) await nav.modal(modal, { data }).closed;
+  return change ? nav.modal(modal, { data }).closed : undefined;
 }

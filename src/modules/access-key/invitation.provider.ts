@@ -74,7 +74,7 @@ export class InvitationProvider {
     return this.api.get(path`access-control/guest/${link}/devices/${token}`, undefined, { guest: true });
   }
 
-  uploadFace(uuid: string, image: string): Observable<{ return?: { file?: string } } | null> {
+  uploadFace(uuid: string, image: string): Observable<unknown> {
     const address = path`access-control/authorized-visitor/guest/${uuid}/upload-image`;
     return this.api.put(address, { image }, { guest: true });
   }

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, Subject, firstValueFrom, map, tap } from 'rxjs';
-import { t } from '@/app/texts';
+import { formatDate } from '@/app/format';
+import { type TextKey, UserError, t } from '@/app/texts';
 import { ApiProvider, path } from '@/providers/api.provider';
 import type { Answer } from '@/providers/cache.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -8,13 +9,13 @@ import { decide } from './decide';
 import {
   type CanSendTo,
   type EmailsSendReport,
-  type GutScore,
   type Message,
   type MessageAttachment,
   type MessagePerson,
   type MessageViewer,
   type ModerationQueueEntry,
   isClosed,
+  isPinned,
 } from './records';
 
 /** Reads messages and does what users do with them. */
@@ -23,9 +24,8 @@ export class MessageProvider {
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   /**
-   * Tells which messages the user has changed, as soon as the platform has answered: pages that show them load anew,
-   * though the page where it was done may have closed by then. One that was closed or opened again comes with its status,
-   * one that was decided on without its need for that.
+   * Tells which message the user has changed, with those of its fields that are new, as soon as the platform has answered:
+   * pages that show it take them over and load anew, though the page where it was done may have closed by then.
    */
   readonly changed = new Subject<Message>();
 
@@ -67,59 +67,63 @@ export class MessageProvider {
       .pipe(map(config => config?.message?.to ?? {}));
   }
 
-  toggleFollow(id_message: number): Observable<unknown> {
-    return this.change(id_message, 'toggle-follow');
+  /** These and the following take the fields that are to be new, with the message's id. */
+  toggleFollow(news: Message): Observable<unknown> {
+    return this.change('toggle-follow', news);
   }
 
-  toggleStar(id_message: number): Observable<unknown> {
-    return this.change(id_message, 'toggle-star');
+  toggleStar(news: Message): Observable<unknown> {
+    return this.change('toggle-star', news);
   }
 
   /** Pins a message or unpins it. The platform is told whether it has been pinned so far. */
-  toggleFixed(id_message: number, fixed: boolean): Observable<unknown> {
-    return this.change(id_message, `toggle-fixed?fixed=${Number(fixed)}`);
+  toggleFixed(news: Message): Observable<unknown> {
+    return this.change(`toggle-fixed?fixed=${Number(!isPinned(news))}`, news);
   }
 
-  toggleSnooze(id_message: number, value: string): Observable<unknown> {
-    return this.change(id_message, path`snooze/${value}`);
+  snooze(news: Message): Observable<unknown> {
+    return this.change(path`snooze/${String(news.snooze_datetime)}`, news);
   }
 
-  removeSnooze(id_message: number): Observable<unknown> {
-    const snooze = path`message/${id_message}/snooze`;
-    return this.api.delete(snooze).pipe(tap(() => this.tell({ id_message })));
+  removeSnooze(news: Message): Observable<unknown> {
+    return this.api.delete(path`message/${news.id_message}/snooze`).pipe(tap(() => this.tell(news)));
   }
 
-  /** These three give whether the platform has made the change. */
-  setPriority(id_message: number, gut: GutScore): Observable<boolean> {
-    return this.change<Updated>(id_message, 'gut', { gut }).pipe(map(isUpdated));
+  /** These three fail with the reason when the platform has not made the change. */
+  setPriority(news: Message): Observable<unknown> {
+    return this.assign('gut', news, 'modules.message.messages.gut.could_not_change_priority', { gut: news.gut });
   }
 
-  setResponsible(id_message: number, id_user: number): Observable<boolean> {
-    return this.change<Updated>(id_message, path`responsible/${id_user}`).pipe(map(isUpdated));
+  setResponsible(news: Message): Observable<unknown> {
+    const responsible = path`responsible/${news.user_responsible!.id_user}`;
+    return this.assign(responsible, news, 'modules.message.messages.responsible.could_not_set_the_responsible');
   }
 
-  /** The deadline is a local time as "DD/MM/YYYY HH:mm:ss". */
-  setDeadline(id_message: number, deadline: string): Observable<boolean> {
-    return this.change<Updated>(id_message, 'deadline', { deadline }).pipe(map(isUpdated));
+  setDeadline(news: Message): Observable<unknown> {
+    const deadline = formatDate(news.deadline, 'DD/MM/YYYY HH:mm:00');
+    return this.assign('deadline', news, 'modules.message.messages.deadline.could_not_set_the_deadline', { deadline });
   }
 
   reply<T>(id_message: number, reply: object): Observable<T> {
     return this.api.post<T>(path`message/${id_message}/reply`, reply).pipe(tap(() => this.forget(id_message)));
   }
 
-  /** Closes a message, or opens it again, once the user has said who is to hear of it. Gives whether that was done. */
-  async closeMessage(message: Message): Promise<boolean> {
+  /**
+   * Closes a message, or opens it again, once the user has said who is to hear of it. Gives its new status, if that was
+   * done.
+   */
+  async closeMessage(message: Message): Promise<Message['status']> {
     const closed = isClosed(message);
     const title = t(`modules.message.messages.close.${closed ? 'reopen_message' : 'close_message'}`);
     const question = `${t('modules.message.messages.close.notify_users')} ${t(`modules.message.messages.close.${closed ? 'was_reopened' : 'was_closed'}`)}?`;
-    let done = false;
-    const send = (notify: boolean) => async () => void (done = await this.toggleClose(message, notify));
+    let status: Message['status'];
+    const send = (notify: boolean) => async () => void (status = await this.toggleClose(message, notify));
     await this.pageProvider.showChoice(title, question, [
       { text: t('modules.message.messages.close.notify'), run: send(true) },
       { text: t('modules.message.messages.close.not_notify'), run: send(false) },
       { text: t('common.cancel'), run: () => {} },
     ]);
-    return done;
+    return status;
   }
 
   /** Approves or refuses what waits for the user's decision. Whoever refuses a request is asked for the reason. */
@@ -130,14 +134,16 @@ export class MessageProvider {
     if (decided !== undefined) this.tell({ id_message, ...(decided && { moderation_needed: false }) });
   }
 
-  private async toggleClose(message: Message, notify: boolean) {
+  private async toggleClose(message: Message, notify: boolean): Promise<Message['status']> {
+    const { id_message } = message;
     const closed = isClosed(message);
     const loading = this.pageProvider.waiting();
+    let status: Message['status'];
     try {
-      const toggle = path`message/${message.id_message}/toggle-close/${String(notify)}`;
+      const toggle = path`message/${id_message}/toggle-close/${String(notify)}`;
       const answer = await firstValueFrom(this.api.post<{ close_date?: string | null } | null>(toggle));
-      message.status = { ...message.status, code: answer?.close_date ? 'closed' : 'open' };
-      this.tell({ id_message: message.id_message, status: message.status });
+      status = { ...message.status, code: answer?.close_date ? 'closed' : 'open' };
+      this.tell({ id_message, status });
     } catch (error) {
       await loading.close();
       const text = closed ? 'not_possible_reopen_this_message' : 'not_possible_finish_this_message';
@@ -145,13 +151,13 @@ export class MessageProvider {
         title: t('common.ops'),
         text: t(`modules.message.messages.close.error.${text}`),
       });
-      return false;
+      return undefined;
     }
     await loading.close();
     const done = t(`modules.message.messages.close.the_message_has_been_${closed ? 'reopen' : 'closed'}`);
     const told = t(`modules.message.messages.close.${notify ? 'were_notified' : 'were_not_notified'}`);
     await this.pageProvider.showToast(`${done} ${told}`);
-    return true;
+    return status;
   }
 
   /** Saves one field of a task's form. Gives what the platform then holds. */
@@ -170,8 +176,17 @@ export class MessageProvider {
       .pipe(tap(() => this.tell({ id_message })));
   }
 
-  private change<T>(id_message: number, what: string, body?: unknown): Observable<T> {
-    return this.api.post<T>(`${path`message/${id_message}/`}${what}`, body).pipe(tap(() => this.tell({ id_message })));
+  private change(what: string, news: Message) {
+    return this.api.post(path`message/${news.id_message}/` + what).pipe(tap(() => this.tell(news)));
+  }
+
+  private assign(what: string, news: Message, problem: TextKey, body?: object) {
+    return this.api.post<Updated>(path`message/${news.id_message}/` + what, body).pipe(
+      tap(answer => {
+        if (!answer?.updated && !answer?.data?.updated) throw new UserError(t(problem));
+        this.tell(news);
+      }),
+    );
   }
 
   private tell(message: Message) {
@@ -187,5 +202,3 @@ export class MessageProvider {
 }
 
 type Updated = { updated?: boolean; data?: { updated?: boolean } } | null;
-
-const isUpdated = (answer: Updated) => !!(answer?.updated || answer?.data?.updated);

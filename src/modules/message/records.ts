@@ -1,4 +1,5 @@
 // Messages and what belongs to them. The platform may leave out everything that is optional here.
+import { type Flag, isSet } from '@/app/flag';
 import { t } from '@/app/texts';
 import type { Survey } from '@/modules/survey/records';
 import type { ProbativeDocument } from '@/modules/user/records';
@@ -14,8 +15,7 @@ export interface MessagePerson {
 
 /**
  * A message of the portal: a post, an official notice, a poll, a request that waits for the management's word, or a task
- * of a workflow. Lists hold a part of its fields. Pages hand it to each other, and whoever changes a field does so in the
- * record that all of them hold.
+ * of a workflow. Lists hold a part of its fields.
  */
 export interface Message {
   id_message: number;
@@ -37,13 +37,14 @@ export interface Message {
   status?: { code?: string; name?: string };
   can_edit?: boolean;
   can_reopen?: boolean;
-  can_reply?: boolean | number | string;
+  can_reply?: Flag;
   is_administrator?: boolean;
   is_syndic_administrator_admin_or_portal_employee?: boolean;
 
   is_user_starred?: boolean;
-  fixed?: boolean | number | string;
-  snooze_datetime?: string | null;
+  fixed?: Flag;
+  /** Until when the user has put it off, or merely whether. */
+  snooze_datetime?: string | boolean | null;
   following?: { is_user_following?: boolean; followers?: MessagePerson[] };
   extra?: { snooze?: Partial<Record<SnoozeTime, SnoozeOption>> };
 
@@ -193,7 +194,7 @@ export interface CanSendTo {
 /** Closed messages have this status, whatever its name says; all others are open. */
 export const isClosed = ({ status }: Message) => status?.code === 'closed';
 
-export const isPinned = ({ fixed }: Message) => Number(fixed) === 1;
+export const isPinned = ({ fixed }: Message) => isSet(fixed);
 
 /** The subject as lists and pages show it. */
 export const subjectOf = ({ subject, surveys }: Message) =>

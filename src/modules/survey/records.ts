@@ -1,4 +1,5 @@
 // Polls: those of a message, and the votes on an assembly's agenda. The platform may leave out what is optional.
+import type { Flag } from '@/app/flag';
 
 export interface Survey {
   id_survey: number;
@@ -22,7 +23,7 @@ export interface Survey {
   /** The results are out, and stand in place of the ballot. */
   show_result?: boolean;
   can_manage?: boolean;
-  can_comment?: boolean | number | string;
+  can_comment?: Flag;
   units?: string[];
   votedUnits?: { unit: string; name?: string; date_time?: string }[];
   items?: SurveyItem[] | null;

@@ -24,7 +24,7 @@ export class FieldSaver {
   readonly errors = signal<string[]>([]);
   /** What the platform holds. */
   readonly stored = signal<unknown>(null);
-  readonly changed = computed(() => !isSame(this.field.value(), this.stored()));
+  readonly changed = computed(() => !isSameValue(this.field.value(), this.stored()));
   /** Files that are on their way to the platform and will join the value. Settles with whether they have arrived. */
   upload?: Promise<boolean>;
 
@@ -59,7 +59,7 @@ export class FieldSaver {
   /** Takes over what the platform holds by now, but never in the place of what the user has just changed. */
   refresh(stored: unknown): void {
     const value = this.field.read(stored);
-    const isNews = !this.changed() && !this.saving() && !isSame(value, this.stored());
+    const isNews = !this.changed() && !this.saving() && !isSameValue(value, this.stored());
     this.stored.set(value);
     if (isNews) this.field.control!.setValue(value);
   }
@@ -76,7 +76,7 @@ export class FieldSaver {
   }
 
   private async save(value: unknown) {
-    if (isSame(value, this.stored())) return true;
+    if (isSameValue(value, this.stored())) return true;
     const isFiles = this.field.kind === 'files';
     this.saving.set(true);
     this.failed.set('');
@@ -103,7 +103,7 @@ export class FieldSaver {
   }
 }
 
-const isSame = (a: unknown, b: unknown) => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
+const isSameValue = (a: unknown, b: unknown) => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
 
 /** All of them are about the field that was saved, whatever the platform calls it. */
 function fieldErrors(error: unknown) {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core';
 import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
@@ -10,19 +10,31 @@ const vehicleIcons: Record<string, string> = { Motorcycle: 'bicycle', Bicycle: '
 const deviceTitle = ({ app, manufacturer, model }: UserDevice) =>
   joinTexts([app, joinTexts([manufacturer, model && `(${model})`], ' ')]);
 
-/** The signed-in user's vehicles, pets and phones. What changes is changed in the record that the page holds. */
+/** The signed-in user's vehicles, pets and phones: `<other-form [user]="user" (userChange)="user.set($event)" />`. */
 @Component({
   selector: 'other-form',
   imports: [Belongings],
   template: `
-    <user-belongings [kind]="vehicle" [(records)]="user().vehicles" [(ignored)]="user().vehicles_ignore" />
-    <user-belongings [kind]="pet" [(records)]="user().pets" [(ignored)]="user().pets_ignore" />
-    <user-belongings [kind]="device" [(records)]="user().devices" />
+    <user-belongings
+      [kind]="vehicle"
+      [records]="user().vehicles"
+      [ignored]="user().vehicles_ignore"
+      (recordsChange)="change({ vehicles: $event })"
+      (ignoredChange)="change({ vehicles_ignore: $event })"
+    />
+    <user-belongings
+      [kind]="pet"
+      [records]="user().pets"
+      [ignored]="user().pets_ignore"
+      (recordsChange)="change({ pets: $event })"
+      (ignoredChange)="change({ pets_ignore: $event })"
+    />
+    <user-belongings [kind]="device" [records]="user().devices" (recordsChange)="change({ devices: $event })" />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OtherForm {
-  readonly user = input.required<FullUser>();
+  readonly user = model.required<FullUser>();
 
   private readonly nav = inject(Nav);
   private readonly userProvider = inject(UserProvider);
@@ -69,4 +81,8 @@ export class OtherForm {
         created && `${t('modules.user.other-form.device.install_at')} ${formatDate(created)}`,
     },
   };
+
+  protected change(news: Partial<FullUser>) {
+    this.user.update(user => ({ ...user, ...news }));
+  }
 }

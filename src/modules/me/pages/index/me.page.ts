@@ -60,6 +60,8 @@ export default class MePage {
     const others = { value: 'others' as const, label, icons: ['car', 'paw'], iconsOnly: true };
     return this.session.portal()?.type === 'Cooperative' ? [user] : [user, others];
   });
+  /** The record since its vehicles, pets or phones have changed. The form beside them keeps what is typed in it. */
+  protected readonly changed = signal<FullUser | undefined>(undefined);
   /** What the platform says about personal data, with markup. The page does without when it does not come. */
   protected readonly notice = signal<string | undefined>(undefined);
 

@@ -8,6 +8,7 @@ import { firstValueFrom } from 'rxjs';
 import { awake } from '@/app/awake';
 import { DatePipe } from '@/app/format';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { Markup, TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
@@ -63,25 +64,26 @@ export default class MeetingIndexPage {
     if (this.entering) return;
     this.entering = true;
     try {
-      if (meeting.status !== 'to_open' || (await this.hasOpened(meeting))) await this.enter(meeting);
+      const open = meeting.status === 'to_open' ? await this.findOpened(meeting) : meeting;
+      if (open) await this.enter(open);
     } finally {
       this.entering = false;
     }
   }
 
-  /** Asks whether an assembly has begun since the list was loaded; tells the user when it has not. */
-  private async hasOpened(meeting: Meeting): Promise<boolean> {
+  /** The assembly as it is now, if it has begun since the list was loaded; tells the user when it has not. */
+  private async findOpened(meeting: Meeting): Promise<Meeting | undefined> {
     if (!meeting.has_profile) {
       await this.pageProvider.showAlert(t('modules.meeting.index.to_open_without_access'));
-      return false;
+      return undefined;
     }
     const now = await this.pageProvider.waitFor(this.meetingProvider.getMeeting(meeting.id_meeting));
-    if (now === undefined) return false;
-    this.update(meeting, now);
-    if (meeting.status !== 'to_open') return true;
+    if (now === undefined) return undefined;
+    this.update(meeting.id_meeting, now);
+    if (now.status !== 'to_open') return { ...meeting, ...now };
     const { meeting_single } = this.meetingProvider.words();
     await this.pageProvider.showAlert(t('modules.meeting.index.to_open_with_access', { meeting_single }));
-    return false;
+    return undefined;
   }
 
   private async enter(meeting: Meeting): Promise<void> {
@@ -101,7 +103,7 @@ export default class MeetingIndexPage {
     const loading = this.pageProvider.waiting();
     const signed = await this.sign(meeting, () => loading.close());
     if (!signed) return;
-    this.update(meeting, { is_participating: true });
+    this.update(meeting.id_meeting, { is_participating: true });
     await this.nav.push('meeting-view', { meeting });
   }
 
@@ -124,11 +126,10 @@ export default class MeetingIndexPage {
     }
   }
 
-  /** The record is changed itself: whoever goes on with it holds it. The list may have loaded it anew meanwhile. */
-  private update(meeting: Meeting, news: Partial<Meeting>) {
-    const { id_meeting } = meeting;
-    for (const one of [meeting, ...this.meetings()]) if (one.id_meeting === id_meeting) Object.assign(one, news);
-    this.meetings.update(meetings => [...meetings]);
+  private update(id: number, news: Partial<Meeting>) {
+    this.meetings.update(meetings =>
+      meetings.map(meeting => (isSameId(meeting.id_meeting, id) ? { ...meeting, ...news } : meeting)),
+    );
   }
 }
 

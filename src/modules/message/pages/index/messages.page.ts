@@ -81,7 +81,7 @@ export default class MessageIndexPage {
     id_portal => this.messageProvider.getAllFixed(id_portal, 'inbox'),
     () => (this.showsPinned() ? this.session.idPortal() : undefined),
   );
-  protected readonly pinned = computed(() => this.fixed.value() ?? []);
+  protected readonly pinned = computed(() => (this.fixed.value() ?? []).filter(({ fixed }) => fixed !== false));
 
   protected readonly params = computed(() => ({
     subject: this.searchTerm(),
@@ -90,10 +90,9 @@ export default class MessageIndexPage {
   }));
   protected readonly rows = signal<Message[]>([]);
   /** What is pinned stands above the list, and only there. */
-  protected readonly listed = computed(() => {
-    const pinned = new Set(this.pinned().map(({ id_message }) => String(id_message)));
-    return this.rows().filter(({ id_message }) => !pinned.has(String(id_message)));
-  });
+  protected readonly listed = computed(() =>
+    this.rows().filter(row => !this.pinned().some(({ id_message }) => isSameId(id_message, row.id_message))),
+  );
 
   private readonly row: ListItemConfig<Message> = {
     ...messageRow,
@@ -116,16 +115,20 @@ export default class MessageIndexPage {
     onReturn(() => this.fixed.refresh());
     this.messageProvider.changed
       .pipe(takeUntilDestroyed())
-      .subscribe(message => void this.nav.reload(this.findLeft(message)));
+      .subscribe(news => void this.nav.reload(...this.findChanged(news)));
   }
 
-  /** The row of a message that waits no longer, or has just left the state that is shown. */
-  private findLeft(message: Message) {
-    const isIt = ({ id_message }: Message) => isSameId(id_message, message.id_message);
-    if (message.moderation_needed === false) return this.queue.value()?.find(isIt);
-    const state = this.status().code;
-    if (!message.status || state === 'all' || isClosed(message) === (state === 'closed')) return undefined;
-    return this.listed().find(isIt);
+  /** The row of a message that has changed, and what it is now unless that has no place here. */
+  private findChanged(news: Message): [row?: Message, now?: Message] {
+    const find = (rows: Message[] = []) => rows.find(({ id_message }) => isSameId(id_message, news.id_message));
+    if (news.moderation_needed === false) return [find(this.queue.value())];
+    const row = find(this.pinned()) ?? find(this.listed());
+    const [state, box] = [this.status().code, this.box().code];
+    const hasLeft =
+      (news.status && state !== 'all' && isClosed(news) !== (state === 'closed')) ||
+      (box === 'favorites' && news.is_user_starred === false) ||
+      (box === 'snooze' && news.snooze_datetime === null);
+    return [row, row && !hasLeft ? { ...row, ...news } : undefined];
   }
 
   protected async chooseBox() {

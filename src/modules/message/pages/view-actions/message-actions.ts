@@ -1,11 +1,10 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { type Observable, firstValueFrom, tap } from 'rxjs';
-import { formatDate } from '@/app/format';
+import { type Observable, firstValueFrom } from 'rxjs';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { UserError, t } from '@/app/texts';
 import { MessageProvider } from '@/modules/message/message.provider';
-import { type Message, type SnoozeOption, isClosed } from '@/modules/message/records';
+import { type Message, type SnoozeOption, isClosed, isPinned } from '@/modules/message/records';
 import {
   AboutProvider,
   type AdministrationPerson,
@@ -14,12 +13,11 @@ import {
 } from '@/providers/about.provider';
 import { PageProvider, isSessionRefused } from '@/providers/page.provider';
 
+/** What the user has marked a message with. */
+type Marks = Record<'isFollowing' | 'isFixed' | 'isStarred' | 'isSnoozed', boolean>;
+
 /** How things stand between the user and a message. */
-export interface MessageState {
-  isFollowing: boolean;
-  isFixed: boolean;
-  isStarred: boolean;
-  isSnoozed: boolean;
+export interface MessageState extends Marks {
   isClosed: boolean;
   /** The message has been closed or opened again. */
   statusChanged: boolean;
@@ -33,15 +31,19 @@ interface Group {
 /** What users do with a message. Each action settles when it is done, and fails with what the user has to know. */
 @Injectable()
 export class MessageActions {
-  /** The opener's own record: it is changed in place. */
-  readonly record = signal<Message>({ id_message: 0 }, { equal: () => false });
-  readonly state = signal<MessageState>({
-    isFollowing: false,
-    isFixed: false,
-    isStarred: false,
-    isSnoozed: false,
-    isClosed: false,
-    statusChanged: false,
+  /** With what the user has just changed. */
+  readonly record = signal<Message>({ id_message: 0 });
+  private readonly statusChanged = signal(false);
+  readonly state = computed((): MessageState => {
+    const message = this.record();
+    return {
+      isFollowing: !!message.following?.is_user_following,
+      isFixed: isPinned(message),
+      isStarred: !!message.is_user_starred,
+      isSnoozed: !!message.snooze_datetime,
+      isClosed: isClosed(message),
+      statusChanged: this.statusChanged(),
+    };
   });
   /** Whether the user looks after the message for the administration. */
   readonly prioritizes = computed(() => {
@@ -58,20 +60,23 @@ export class MessageActions {
     () => (this.prioritizes() ? this.record().id_portal : undefined),
   );
 
-  start(message: Message, state: Partial<MessageState>): void {
-    this.record.set(message);
-    this.update({ ...state, isClosed: isClosed(message) });
+  start(message: Message, { isFollowing, isFixed, isStarred, isSnoozed }: Marks): void {
+    this.record.set({
+      ...message,
+      following: { ...message.following, is_user_following: isFollowing },
+      fixed: isFixed,
+      is_user_starred: isStarred,
+      snooze_datetime: isSnoozed && (message.snooze_datetime || true),
+    });
   }
 
   async toggleFollow(): Promise<void> {
-    const { id_message, following } = this.record();
-    const isFollowing = !this.state().isFollowing;
-    const change = { following: { ...following, is_user_following: isFollowing } };
-    await this.set('isFollowing', isFollowing, change, this.messageProvider.toggleFollow(id_message));
-    await this.tell(t(`modules.message.messages.follow.${isFollowing ? 'following' : 'not_following'}`));
-    if (!following) return;
+    const is_user_following = !this.state().isFollowing;
+    const following = { ...this.record().following, is_user_following };
+    await this.save({ following }, news => this.messageProvider.toggleFollow(news));
+    await this.tell(t(`modules.message.messages.follow.${is_user_following ? 'following' : 'not_following'}`));
     try {
-      const followers = await firstValueFrom(this.messageProvider.getFollowers(id_message));
+      const followers = await firstValueFrom(this.messageProvider.getFollowers(this.record().id_message));
       this.change({ following: { ...this.record().following, followers: followers ?? [] } });
     } catch (error) {
       // It would read as if the user did not follow.
@@ -81,10 +86,9 @@ export class MessageActions {
   }
 
   async toggleStar(): Promise<void> {
-    const isStarred = !this.state().isStarred;
-    const request = this.messageProvider.toggleStar(this.record().id_message);
-    await this.set('isStarred', isStarred, { is_user_starred: isStarred }, request);
-    await this.tell(t(`modules.message.messages.star.${isStarred ? 'starred' : 'not_starred'}`));
+    const is_user_starred = !this.state().isStarred;
+    await this.save({ is_user_starred }, news => this.messageProvider.toggleStar(news));
+    await this.tell(t(`modules.message.messages.star.${is_user_starred ? 'starred' : 'not_starred'}`));
   }
 
   async chooseSnooze(): Promise<void> {
@@ -102,29 +106,24 @@ export class MessageActions {
   }
 
   async toggleFixed(): Promise<void> {
-    const { isFixed } = this.state();
-    await firstValueFrom(this.messageProvider.toggleFixed(this.record().id_message, isFixed));
-    this.update({ isFixed: !isFixed });
-    this.change({ fixed: !isFixed });
-    await this.tell(t(`modules.message.messages.fixed.${isFixed ? 'not_fixed' : 'fixed'}`));
+    const fixed = !this.state().isFixed;
+    await firstValueFrom(this.messageProvider.toggleFixed({ id_message: this.record().id_message, fixed }));
+    this.change({ fixed });
+    await this.tell(t(`modules.message.messages.fixed.${fixed ? 'fixed' : 'not_fixed'}`));
   }
 
   async toggleClose(): Promise<void> {
-    if (!(await this.messageProvider.closeMessage(this.record()))) return;
-    this.change({});
-    this.update({ isClosed: isClosed(this.record()), statusChanged: true });
+    const status = await this.messageProvider.closeMessage(this.record());
+    if (!status) return;
+    this.change({ status });
+    this.statusChanged.set(true);
   }
 
   async choosePriority(): Promise<void> {
-    const message = this.record();
-    const priority = await this.nav.modal('message-gut', { message }).closed;
+    const priority = await this.nav.modal('message-gut', { message: this.record() }).closed;
     if (!priority) return;
-    await this.assign(
-      priority,
-      this.messageProvider.setPriority(message.id_message, priority.gut!),
-      t('modules.message.messages.gut.priority_successfully_changed'),
-      t('modules.message.messages.gut.could_not_change_priority'),
-    );
+    await this.save(priority, news => this.messageProvider.setPriority(news));
+    await this.tell(t('modules.message.messages.gut.priority_successfully_changed'));
   }
 
   /** Asks for a group of the administration first, then for one of its people. */
@@ -140,86 +139,45 @@ export class MessageActions {
   async chooseDeadline(): Promise<void> {
     const deadline = await this.nav.modal('message-set-deadline').closed;
     if (!deadline) return;
-    await this.assign(
-      { deadline },
-      this.messageProvider.setDeadline(this.record().id_message, formatDate(deadline, 'DD/MM/YYYY HH:mm:00')),
-      t('modules.message.messages.deadline.deadline_successfully_registered'),
-      t('modules.message.messages.deadline.could_not_set_the_deadline'),
-    );
+    await this.save({ deadline }, news => this.messageProvider.setDeadline(news));
+    await this.tell(t('modules.message.messages.deadline.deadline_successfully_registered'));
   }
 
   private async snooze({ name = '', value }: SnoozeOption) {
-    const request = this.messageProvider.toggleSnooze(this.record().id_message, value);
-    await this.set('isSnoozed', true, { snooze_datetime: value }, request);
+    await this.save({ snooze_datetime: value }, news => this.messageProvider.snooze(news));
     await this.tell(t('modules.message.messages.snooze.success') + name);
   }
 
   private async removeSnooze() {
-    const request = this.messageProvider.removeSnooze(this.record().id_message);
-    await this.set('isSnoozed', false, { snooze_datetime: null }, request);
+    await this.save({ snooze_datetime: null }, news => this.messageProvider.removeSnooze(news));
     await this.tell(t('modules.message.messages.snooze.removed'));
   }
 
   private async chooseFrom({ name, people }: Group) {
-    const { id_message, user_responsible } = this.record();
     const person = await this.nav.modal('message-select-responsible', {
       group: name,
       people,
-      selected: user_responsible?.id_user,
+      selected: this.record().user_responsible?.id_user,
     }).closed;
     if (!person) return;
-    await this.assign(
-      { user_responsible: person },
-      this.messageProvider.setResponsible(id_message, person.id_user),
-      t('modules.message.messages.responsible.responsible_changed_successfully'),
-      t('modules.message.messages.responsible.could_not_set_the_responsible'),
-    );
+    await this.save({ user_responsible: person }, news => this.messageProvider.setResponsible(news));
+    await this.tell(t('modules.message.messages.responsible.responsible_changed_successfully'));
   }
 
-  /** Changes a state at once, and back when the platform refuses. */
-  private async set(
-    name: 'isFollowing' | 'isStarred' | 'isSnoozed',
-    value: boolean,
-    change: Partial<Message>,
-    request: Observable<unknown>,
-  ) {
-    const before = this.state()[name];
-    this.update({ [name]: value });
+  /** Shows a change at once, and takes it back when the platform does not make it. */
+  private async save(change: Partial<Message>, send: (news: Message) => Observable<unknown>) {
+    const before = this.record();
+    this.change(change);
     try {
-      await this.changeWith(request, change);
+      await firstValueFrom(send({ id_message: before.id_message, ...change }));
     } catch (error) {
-      this.update({ [name]: before });
+      this.change(Object.fromEntries(Object.keys(change).map(name => [name, before[name as keyof Message]])));
       throw error;
     }
   }
 
-  private async assign(choice: Partial<Message>, request: Observable<boolean>, news: string, problem: string) {
-    const check = (isTaken: boolean) => {
-      if (!isTaken) throw new UserError(problem);
-    };
-    await this.changeWith(request.pipe(tap(check)), choice);
-    await this.tell(news);
-  }
-
-  /** Changes the record at once, and back when the platform does not take it. */
-  private async changeWith(request: Observable<unknown>, part: Partial<Message>) {
-    const record = this.record();
-    const before = Object.fromEntries(Object.keys(part).map(name => [name, record[name as keyof Message]]));
-    this.change(part);
-    try {
-      await firstValueFrom(request);
-    } catch (error) {
-      this.change(before);
-      throw error;
-    }
-  }
-
-  private change(part: Partial<Message>) {
-    this.record.update(record => Object.assign(record, part));
-  }
-
-  private update(part: Partial<MessageState>) {
-    this.state.update(state => ({ ...state, ...part }));
+  private change(change: Partial<Message>) {
+    this.record.update(record => ({ ...record, ...change }));
   }
 
   private tell(news: string) {

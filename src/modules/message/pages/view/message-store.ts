@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import dayjs from 'dayjs';
 import { firstValueFrom } from 'rxjs';
 import { onReturn } from '@/app/awake';
+import { isSet } from '@/app/flag';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { isSameId } from '@/app/same-id';
@@ -60,8 +61,8 @@ export class MessageStore {
   /** Whether replies are taken: in a poll the question has a say of its own, also after its end. */
   readonly canReply = computed(() => {
     const { type, surveys, can_reply } = this.message();
-    if (type?.code === 'surveys' && surveys?.length) return Number(surveys[0]!.can_comment) === 1;
-    return !!Number(can_reply ?? true) && !this.isClosed();
+    if (type?.code === 'surveys' && surveys?.length) return isSet(surveys[0]!.can_comment);
+    return isSet(can_reply ?? true) && !this.isClosed();
   });
 
   readonly attachments = load(
@@ -77,11 +78,9 @@ export class MessageStore {
   private readonly own = computed(() => this.ownReplies.of(this.message().id_message));
   /** The whole thread. A reply that has come back from the platform takes the place of what was sent. */
   readonly replies = computed((): (MessageReply | OwnReply)[] => {
-    const known = new Set(this.rows().map(({ id_message_reply: id }) => Number(id)));
-    return [
-      ...this.rows().toReversed(),
-      ...this.own()().filter(({ id_message_reply: id }) => id === undefined || !known.has(Number(id))),
-    ];
+    const isIn = (rows: MessageReply[], { id_message_reply: id }: OwnReply) =>
+      rows.some(row => isSameId(row.id_message_reply, id));
+    return [...this.rows().toReversed(), ...this.own()().filter(reply => !isIn(this.rows(), reply))];
   });
 
   constructor() {
@@ -89,10 +88,9 @@ export class MessageStore {
     onReturn(() => this.loaded.refresh());
     this.messageProvider.changed.pipe(takeUntilDestroyed()).subscribe(({ id_message, ...news }) => {
       if (!isSameId(id_message, this.opened()?.id_message)) return;
+      const message = this.loaded.value();
       // The platform may have noted it in the thread, too.
-      void this.nav.reload();
-      // Nobody decides twice because the answer is late.
-      if (Object.keys(news).length) void this.loaded.refresh(message => message && { ...message, ...news });
+      void this.nav.reload(message, { ...message, ...news });
     });
   }
 

@@ -7,7 +7,7 @@ import { Header } from '@/components/header/header.component';
 import { type GuestInvitation, InvitationProvider } from '@/modules/access-key/invitation.provider';
 import { PageProvider } from '@/providers/page.provider';
 
-/** Takes a guest's face: for the invitation that it is given, which then has it, else for the page that opened it. */
+/** Takes a guest's face: sends it for the invitation that it is given, if any, and hands it back. */
 @Component({
   selector: 'guest-facial-recognition-page',
   imports: [FaceCapture, Header, IonContent, TextPipe],
@@ -19,7 +19,7 @@ import { PageProvider } from '@/providers/page.provider';
 })
 export default class GuestFacialRecognitionPage {
   readonly data = input<GuestInvitation>();
-  /** Hands back the picture as a data URL. */
+  /** The picture as a data URL. */
   readonly nav = inject(Nav<string>);
 
   private readonly invitations = inject(InvitationProvider);
@@ -31,7 +31,6 @@ export default class GuestFacialRecognitionPage {
     const text = t('modules.access-key.facial-recognition.send-face');
     const reply = await this.pageProvider.waitFor(this.invitations.uploadFace(invitation.uuid, image), { text });
     if (reply === undefined) return;
-    invitation.visitant_image = reply?.return?.file || image;
     await this.pageProvider.modalSuccess(this.nav, t('modules.access-key.facial-recognition.create_success'), image);
   };
 }

@@ -225,13 +225,12 @@ export default class GuestPage {
     if (!this.way && !/chrom|crios|safari/i.test(navigator.userAgent)) {
       return this.pageProvider.showAlert(t('modules.access-key.messages.error.browser_unsupported'));
     }
-    const data = this.invitation()!;
-    await registerFace(this.hasFace(), 'facial-recognition-capture', {
+    const face = await registerFace(this.hasFace(), 'facial-recognition-capture', {
       nav: this.nav,
       pageProvider: this.pageProvider,
-      data,
+      data: this.invitation()!,
     });
-    if (data.visitant_image) this.hasFace.set(true);
+    if (face) this.hasFace.set(true);
   }
 
   private findKey(welcome?: Welcome | null) {
