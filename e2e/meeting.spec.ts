@@ -125,13 +125,15 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   platform.mend('GET meeting/:id');
   await expect(item(page, 'Ata de abril')).toBeVisible();
 
-  // The realtime connection is back a moment later.
+  // Whoever is sent out leaves with all that they have opened. The realtime connection is back a moment later.
+  await page.getByRole('button', { name: 'participantes' }).click();
+  await expect(page.locator('meeting-participants-page')).toBeVisible();
   await expect(async () => {
     platform.publish('meeting:assembleia-1', 'meeting_participant_updated', { id_usuario: '1' });
     await expect(page.locator('ion-alert')).toBeVisible({ timeout: 1000 });
   }).toPass();
   await answer(page, 'Seus dados foram alterados');
-  await expect(page.locator('meeting-view-page')).toHaveCount(0);
+  await expect(page.locator('meeting-view-page, meeting-participants-page')).toHaveCount(0);
 });
 
 test('a vote opens before those who wait for it', async ({ page, open, platform }) => {
@@ -304,6 +306,18 @@ test('the results weigh as much as the units that voted', async ({ page, open, p
   await page.goto(frame('pauta-13'));
   await expect(results).toContainText('O resultado ainda não foi liberado.');
   await expect(page.getByRole('button', { name: 'Registrar voto' })).toHaveCount(0);
+});
+
+test('an agenda in its older form lists its documents and votes', async ({ page, open, platform }) => {
+  const surveys = ['Aprovar as contas?', 'Trocar o portão?'].map((subject, id_survey) => ({ id_survey, subject }));
+  const files = [{ id_file: 7, original_name: 'Contas.pdf' }];
+  const agenda = { id_agenda_meeting: 5, id_meeting: 1, name: 'Assembleia de 2019', files, surveys };
+  platform.fail('GET meeting/agenda/:id', { status: 200, body: agenda });
+  await open('resident', 'meeting-agenda', { agenda: { id_agenda_meeting: 5, id_meeting: 1, name: '' } });
+  const rows = page.locator('meeting-agenda-page ion-item');
+  await expect(rows).toHaveText(['Contas.pdf', /Aprovar as contas\?\s*2\s*1\s*Participar/, /Trocar o portão/]);
+  await rows.nth(1).getByText('Aprovar as contas?').click();
+  await expect(page.locator('meeting-vote-page')).toContainText('Trocar o portão?');
 });
 
 test('a conference opens at its address, and leaves no secrets on the phone', async ({ page, context, open }) => {

@@ -54,7 +54,7 @@ export interface Stack {
  *
  *     readonly nav = inject(Nav<Portal>); // this page hands back a Portal
  *
- * Parameters and results go by reference: both sides hold the same records.
+ * Nobody changes a record that others hold too: what has changed is a new one, which the page hands back.
  */
 export class Nav<Result = unknown> {
   /** The page's element. */
@@ -74,6 +74,9 @@ export class Nav<Result = unknown> {
 
   /** What looks anew when the user comes back to the page: `onReturn` adds it. */
   readonly returns = new Set<() => unknown>();
+
+  /** The modals that it has opened. */
+  private readonly modals = new Set<Modal<unknown>>();
 
   constructor(
     private readonly stack: Stack,
@@ -104,20 +107,27 @@ export class Nav<Result = unknown> {
 
   /** Opens a page as a modal: `const portal = await this.nav.modal('login-portal-selection').closed`. */
   modal<N extends PageName>(name: N, params?: PageParams<N>, options?: ModalOptions): Modal<PageResult<N>> {
-    return this.stack.openModal(name, params, { ...options, opener: this }) as Modal<PageResult<N>>;
+    const modal = this.stack.openModal(name, params, { ...options, opener: this }) as Modal<PageResult<N>>;
+    this.modals.add(modal);
+    void modal.closed.finally(() => this.modals.delete(modal));
+    return modal;
   }
 
   /**
    * Loads anew what the page shows of the platform after a change: its lists, and its records from `load`. Settles with the
-   * answers. The row that has changed, as the platform has confirmed, gives way at once to what it is now, or leaves its
-   * list.
+   * answers. The row or record that has changed, as the platform has confirmed, gives way at once to what it is now; a row
+   * that has gone leaves its list.
    */
   async reload(row?: object, now?: object): Promise<void> {
     await Promise.all([...this.loads].map(load => load({ row, now })));
   }
 
-  /** Leaves this page, wherever it lies and whatever lies above it. The result reaches the opener of a modal. */
+  /**
+   * Leaves this page, wherever it lies and whatever lies above it; what it has opened as a modal closes too. The result
+   * reaches the opener of a modal.
+   */
   async close(result?: Result): Promise<void> {
+    for (const modal of this.modals) void modal.close();
     // Nothing can be pressed twice in a page that is on its way out.
     this.element.inert = true;
     await this.stack.remove(this.element, result).finally(() => (this.element.inert = false));

@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { formatMoney } from '@/app/format';
 import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
 import { isSameId } from '@/app/same-id';
 import { Markup, TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
@@ -38,6 +39,7 @@ export default class MeetingVotePage implements OnInit {
   /** Hears of the item as it is after a vote, and whenever it has been read. */
   readonly changed = input<(agenda: MeetingAgenda) => unknown>();
 
+  private readonly nav = inject(Nav);
   private readonly url = inject(UrlProvider);
   /** Inside the app the header is the way out. */
   protected readonly withoutHeader = computed(() => !this.agenda() && !!this.url.get('without_header'));
@@ -74,7 +76,8 @@ export default class MeetingVotePage implements OnInit {
   };
 
   protected readonly vote = async (survey: Survey, vote: SurveyVote): Promise<void> => {
-    if (!(await this.mayVote(survey))) return;
+    // Who has been sent out of the assembly meanwhile has no vote in it.
+    if (!(await this.mayVote(survey)) || this.nav.isLeft) return;
     // An answer from before the vote would show the poll as not voted.
     this.reading = undefined;
     const voted = await this.surveyProvider.vote(survey, vote, { toast: 'top', read: () => this.read(survey) });
