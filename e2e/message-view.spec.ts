@@ -177,9 +177,9 @@ test('a vote is still ticked when the ballot is opened again', async ({ page, op
   await ballot.getByText('Das 9h às 21h').click();
   await ballot.getByRole('button', { name: 'Registrar voto' }).click();
   await expect(page.getByText('Voto registrado com sucesso')).toBeVisible();
-  const read = page.waitForResponse(/\/v1\/message\/\d+\?/);
+  // It also says by now who has voted.
+  await expect(ballot).toContainText('Já votado por: Ana Beatriz Souza');
   await page.locator('message-vote-page').getByRole('button', { name: 'Fechar' }).click();
-  await read;
   await page.getByRole('button', { name: 'Votar' }).click();
   await expect(ballot.getByRole('checkbox', { name: 'Das 9h às 21h' })).toBeChecked();
 });
@@ -194,10 +194,15 @@ test('an Android phone offers its camera for a reply', async ({ page, open, plat
   await open('resident', 'message-view', { message: { id_message } });
   await page.getByRole('button', { name: 'Anexo', exact: true }).click();
   await page.getByRole('button', { name: 'Tirar foto' }).click();
+  await expect(page.getByText('Foto anexada com sucesso')).toBeVisible();
   await expect(page.locator('message-reply-bar ion-badge')).toHaveText('1');
-  await page.getByPlaceholder('Enviar mensagem...').fill('É esta?');
+  // A picture to which one merely gives the address is shown too.
+  const picture = `${platform.url}/assets/imgs/plg/camera_thumbnail_end.jpg`;
+  await page.getByPlaceholder('Enviar mensagem...').fill(`É <esta>? ${picture}`);
   await page.getByRole('button', { name: 'Enviar' }).click();
-  await expect(page.locator('q-bubble', { hasText: 'É esta?' }).getByText('Ver 1 anexo')).toBeVisible();
+  const reply = page.locator('q-bubble', { hasText: 'É <esta>?' });
+  await expect(reply.getByText('Ver 1 anexo')).toBeVisible();
+  await expect(reply.locator('.text img')).toHaveAttribute('src', picture);
 });
 
 test('a reply stays as it was typed when the platform gives it back as markup', async ({ page, open, platform }) => {

@@ -238,12 +238,17 @@ test.describe('the actions of a message', () => {
     await view.getByRole('button', { name: 'Opções' }).click();
     const answerPin = platform.hold('POST message/:id/toggle-fixed');
     await action(page, 'Adicionar aos fixados').click();
+    // The page below knows of a change, though it can't be loaded anew.
+    platform.fail('GET message/:id', { status: 0 });
+    await action(page, 'Adicionar aos favoritos').click();
+    await expect(view.locator('ion-buttons ion-icon[name=star-outline]')).toBeAttached();
+    platform.mend('GET message/:id');
     await leave();
     answerPin();
     await expect(inbox.locator('q-list', { hasText: 'Fixadas' })).toContainText('Perdi um fone');
 
     await row(inbox, 'Alguém vai para a Paulista').getByRole('button').first().click();
-    await view.getByRole('button', { name: 'Opções' }).click();
+    await view.locator('ion-title').click();
     const answerInbox = platform.hold('GET message');
     await action(page, 'Concluir a mensagem').click();
     await answer(page, 'Notificar os usuários que a mensagem foi concluída?', 'Não notificar');

@@ -24,8 +24,6 @@ export interface Comment {
   status?: 'pending' | 'error';
   /** When it was written, in other words than date and time. */
   when?: string;
-  /** The text stands as it was typed. */
-  plain?: boolean;
   files?: Attachment[];
 }
 
@@ -58,7 +56,7 @@ export interface Comment {
           </p>
         }
       }
-      <p class="text" [qText]="comment().text" links [plain]="comment().plain ?? false" [pictures]="pictures()"></p>
+      <p class="text" [qText]="comment().text" links [pictures]="pictures()"></p>
       <ng-content />
       @if (comment().files?.length; as count) {
         <ion-button fill="clear" size="small" (click)="filesProvider.openFiles(comment().files)">

@@ -5,22 +5,21 @@ import { contentOf, followLink } from './markup';
 
 /**
  * A text of the platform: simple markup is followed as far as it is safe, any other text is shown as it is written. With
- * `links` the addresses in it can be tapped, with `pictures` it shows those that its markup names, with `plain` markup is
- * text like any other: `<p [qText]="comment.text" links></p>`.
+ * `links` the addresses in it can be tapped, with `pictures` it shows those that its markup names:
+ * `<p [qText]="comment.text" links></p>`.
  */
 @Directive({ selector: '[qText]', host: { '(click)': 'follow($event)' } })
 export class TextDirective {
   readonly qText = input<string | number | null>();
   readonly links = input(false, { transform: booleanAttribute });
   readonly pictures = input(false, { transform: booleanAttribute });
-  readonly plain = input(false, { transform: booleanAttribute });
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const sanitizer = inject(DomSanitizer);
     effect(() => {
       const text = String(this.qText() ?? '');
-      element.replaceChildren(...(this.plain() ? [text] : contentOf(text, sanitizer, this.pictures())));
+      element.replaceChildren(...contentOf(text, sanitizer, this.pictures()));
       if (this.links()) linkify(element);
     });
   }

@@ -17,6 +17,7 @@ import { MessageStore } from './message-store';
 
 /** What all pictures of a reply may weigh, in megabytes. */
 const LIMIT = 40;
+const TEXTS = 'modules.message.view.attachment_options';
 
 /** Where a reply is written, with its pictures and, in a task, documents of the condominium. */
 @Component({
@@ -90,7 +91,10 @@ export class MessageReplyBar {
   protected attach() {
     return this.filesProvider.offerFiles(
       () => this.pictures().open(),
-      async file => this.take([...this.images(), { file, src: await readDataUrl(file) }]),
+      async file => {
+        const isTaken = this.take([...this.images(), { file, src: await readDataUrl(file) }]);
+        if (isTaken) await this.tell('photo_added');
+      },
       [
         !!this.store.message().task && {
           text: t('modules.message.view.custom_form.attachment_options.quorvi_document'),
@@ -98,20 +102,28 @@ export class MessageReplyBar {
           run: () => this.chooseDocuments(),
         },
         this.count() && {
-          text: t('modules.message.view.attachment_options.clear_attachments'),
+          text: t(`${TEXTS}.clear_attachments`),
           icon: 'trash',
-          run: () => this.clear(),
+          run: () => {
+            this.clear();
+            return this.tell('cleared');
+          },
         },
       ],
     );
   }
 
-  /** Takes pictures as long as all of them can be sent together. */
+  /** Takes pictures as long as all of them can be sent together. Gives whether that is so. */
   protected take(images: ImageEditorFile[]) {
     const size = images.reduce((sum, { file }) => sum + file.size, 0) / 1024 / 1024;
-    if (size <= LIMIT) return this.images.set(images);
-    const texts = 'modules.message.view.attachment_options';
-    void this.pageProvider.showAlert(t(`${texts}.limit`, { size: LIMIT }), t(`${texts}.too_large`), t('common.ok'));
+    if (size <= LIMIT) this.images.set(images);
+    else
+      void this.pageProvider.showAlert(t(`${TEXTS}.limit`, { size: LIMIT }), t(`${TEXTS}.too_large`), t('common.ok'));
+    return size <= LIMIT;
+  }
+
+  private tell(news: 'cleared' | 'photo_added') {
+    return this.pageProvider.showToast(t(`${TEXTS}.${news}`), { position: 'top' });
   }
 
   private async chooseDocuments() {

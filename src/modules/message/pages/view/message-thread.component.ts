@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { distance } from '@/app/distance';
 import { formatDate } from '@/app/format';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { TextPipe } from '@/app/texts';
 import { Bubble, type Comment } from '@/components/comment/bubble.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
@@ -89,9 +90,9 @@ export class MessageThread {
   private readonly surveys = linkedSignal<Survey[], Survey[]>({
     source: () => this.store.message().surveys ?? [],
     computation: (surveys, before) => {
-      const items = before?.value.flatMap(({ items }) => items ?? []) ?? [];
-      const voted = new Set(items.filter(({ selected }) => selected).map(({ id_survey_item: id }) => id));
-      const recall = (item: SurveyItem) => ({ selected: voted.has(item.id_survey_item), ...item });
+      const known = before?.value.flatMap(({ items }) => items ?? []).filter(({ selected }) => selected) ?? [];
+      const isKnown = (id: number) => known.some(({ id_survey_item }) => isSameId(id_survey_item, id));
+      const recall = (item: SurveyItem) => ({ selected: isKnown(item.id_survey_item), ...item });
       return surveys.map(survey => ({ ...survey, items: survey.items?.map(recall) }));
     },
   });
@@ -127,10 +128,13 @@ export class MessageThread {
     await this.filesProvider.openFiles(this.store.files());
   }
 
-  protected async vote() {
-    const changed = (surveys: Survey[]) => this.surveys.set(surveys);
-    await this.nav.modal('message-vote', { surveys: this.surveys(), changed }).closed;
-    await this.store.loaded.refresh();
+  protected vote() {
+    const changed = (surveys: Survey[]) => {
+      this.surveys.set(surveys);
+      // The platform also says who has voted for which unit.
+      void this.store.loaded.refresh();
+    };
+    this.nav.modal('message-vote', { surveys: this.surveys, changed });
   }
 }
 
@@ -142,12 +146,18 @@ function describe(reply: MessageReply | OwnReply): Comment {
     id_comment: id_message_reply,
     author: user?.name ?? '',
     avatar: user?.photo,
-    text: isTyped ? text : withPictures(text),
+    text: withPictures(isTyped ? toMarkup(text) : text),
     date,
     when: distance(date),
     me: is_owner,
-    plain: isTyped,
     status: isTyped ? reply.status : undefined,
     files: files ?? [],
   };
+}
+
+/** Markup that shows a text as it was typed. */
+function toMarkup(text: string) {
+  const element = document.createElement('p');
+  element.textContent = text;
+  return element.innerHTML;
 }

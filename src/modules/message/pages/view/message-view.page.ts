@@ -110,7 +110,9 @@ export default class MessageViewPage implements OnInit {
     return this.messageProvider.closeMessage(this.store.message());
   }
 
-  protected async openActions() {
+  /** For a tap anywhere on the title bar but on the way out. */
+  protected async openActions({ target }: Event) {
+    if ((target as Element).closest('[slot=start]')) return;
     // What the inbox knows of it does not say what the user may do.
     const message = await this.store.loaded.need();
     if (!message) return;

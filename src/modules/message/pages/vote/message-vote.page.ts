@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Ballot } from '@/modules/survey/ballot.component';
@@ -33,7 +34,7 @@ export default class MessageVotePage {
     if (!vote.length) return this.pageProvider.showAlert(t('modules.meeting.vote.not_available_change_vote_title'), '');
     const voted = await this.surveyProvider.vote(survey, vote);
     if (!voted) return;
-    this.polls.update(polls => polls.map(one => (one.id_survey === voted.id_survey ? voted : one)));
+    this.polls.update(polls => polls.map(one => (isSameId(one.id_survey, voted.id_survey) ? voted : one)));
     this.changed()?.(this.polls());
   };
   protected readonly percent = (share?: number) => `${(Number(share ?? 0) * 100).toFixed(2)}%`;
