@@ -1,6 +1,6 @@
 // What a manager settles for the doors: names, order, which ones residents see, the cameras beside them and their codes.
 import type { Page } from '@playwright/test';
-import { answer, expect, test } from './fixtures.ts';
+import { answer, expect, hide, test } from './fixtures.ts';
 
 const section = (page: Page, title: string) => page.locator('q-section', { hasText: title });
 const back = (page: Page) => page.getByRole('button', { name: 'Voltar' }).last().click();
@@ -77,10 +77,14 @@ test('a monitoring provider’s doors have keys of their own, and no type of nam
   const name = await enter(page, 'Insira um nome', 'Porta social', 'Entrada');
   await expect(page.getByText('Dispositivo atualizado com sucesso')).toBeVisible();
   // Without a name of its own the door has its first one again.
-  await name.fill('');
+  await name.fill('  ');
   await name.press('Enter');
   await expect(name).toHaveValue('Porta social');
-  expect(platform.sent('PUT access-control/update-config/:uuid')[0]!.body).toMatchObject({ key: '2_2' });
+  const entries = platform.sent('PUT access-control/update-config/:uuid').map(({ body }) => body);
+  expect(entries).toMatchObject([
+    { key: '2_2', value: 'Entrada' },
+    { key: '2_2', value: '' },
+  ]);
   await expect(page.getByRole('radio')).toHaveCount(0);
 });
 
@@ -142,8 +146,20 @@ test('the code at a door is typed, made anew and printed as it is now', async ({
   expect(context.pages()).toHaveLength(2);
   await printed.close();
 
+  // Whoever empties the field for another code is asked one thing, and told one.
+  const codes = 'GET access-control/access-key/:uuid/qr-code';
+  platform.fail(codes, { status: 500 });
+  await field.fill('');
   await door.getByRole('button', { name: 'Gerar' }).first().click();
+  await expect(page.getByText('Deseja gerar um novo código?')).toBeVisible();
+  await expect(page.locator('ion-alert')).toHaveCount(1);
   await answer(page, 'Deseja gerar um novo código?');
+  await expect(field).toHaveValue('');
+  await expect(page.getByText('Salvo com sucesso!')).toBeVisible();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  platform.mend(codes);
+  await hide(page, true);
+  await hide(page, false);
   await expect(field).toHaveValue(/^[-0-9a-f]{36}$/);
   expect(platform.sent(generate).at(-1)!.body).toMatchObject({ device: { unique_id: '1_1_12' }, type: 'in' });
   expect(await field.inputValue()).toBe(platform.data.accessKey[0]!.codes[0]);
@@ -156,4 +172,38 @@ test('the code at a door is typed, made anew and printed as it is now', async ({
   await back(page);
   await expect(field).toHaveCount(0);
   expect(platform.sent(generate)).toHaveLength(length);
+});
+
+test('after a lost answer the doors are shown as they are now', async ({ page, open, platform }) => {
+  const [config, generate, beside] = [
+    'PUT access-control/update-config/:uuid',
+    'POST access-control/access-key/qr-code/:uuid/generate',
+    'PUT camera/:id/key',
+  ];
+  for (const route of [config, generate, beside]) platform.lose(route);
+  await open('manager', 'access-key-alias');
+  const gym = section(page, 'NÃO devem aparecer').getByRole('checkbox', { name: 'Academia' });
+  for (const isHidden of [true, false]) {
+    await gym.click();
+    await answer(page, 'Ocorreu um erro');
+    await expect(gym).toBeChecked({ checked: isHidden });
+  }
+  const place = await enter(page, 'Ordem de exibição', 'Academia', '7');
+  await answer(page, 'Ocorreu um erro');
+  await expect(place).toHaveValue('7');
+
+  await open('manager', 'qrcode-device');
+  const door = section(page, 'Portão de pedestres');
+  await door.getByRole('button', { name: 'Gerar' }).first().click();
+  await answer(page, 'Deseja gerar um novo código?');
+  await answer(page, 'Não foi possível salvar!');
+  await expect(door.getByRole('textbox').first()).toHaveValue(/^[-0-9a-f]{36}$/);
+
+  await open('manager', 'camera-access-key');
+  const camera = page.getByRole('group', { name: 'Bicicletário' }).getByRole('button');
+  await camera.press('Enter');
+  await page.getByRole('checkbox', { name: 'Academia' }).click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await answer(page, 'Ocorreu um erro');
+  await expect(camera).toHaveAccessibleName('Chave virtual, Academia');
 });

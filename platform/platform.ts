@@ -54,6 +54,8 @@ export interface Platform extends Realtime {
   sent(route: string): LoggedRequest[];
   /** Answers a route this way until it is mended. */
   fail(route: string, answer: Answer): void;
+  /** Does what a route is asked for until it is mended, but its answers get lost. */
+  lose(route: string): void;
   mend(route: string): void;
   /** Keeps a route's answers back until the returned function is called. */
   hold(route: string): () => void;
@@ -65,7 +67,7 @@ const matches = (route: string, { method, path }: LoggedRequest) =>
 
 export async function startPlatform({ port = 0, app }: { port?: number; app?: string } = {}): Promise<Platform> {
   const all: [string, Feature][] = Object.entries(features);
-  const failures = new Map<string, Answer>();
+  const failures = new Map<string, Answer | 'lost'>();
   const holds = new Map<string, Promise<void>>();
   const requests: LoggedRequest[] = [];
   const web = new Hono<{ Bindings: HttpBindings }>();
@@ -76,6 +78,7 @@ export async function startPlatform({ port = 0, app }: { port?: number; app?: st
     requests,
     sent: route => requests.filter(request => matches(route, request)),
     fail: (route, answer) => void failures.set(route, answer),
+    lose: route => void failures.set(route, 'lost'),
     mend: route => void failures.delete(route),
     hold(route) {
       const { promise, resolve } = Promise.withResolvers<void>();
@@ -114,7 +117,8 @@ export async function startPlatform({ port = 0, app }: { port?: number; app?: st
     await find(holds);
     const answer = find(failures);
     if (!answer) return next();
-    if (answer.status)
+    if (answer === 'lost') await next();
+    else if (answer.status)
       return answer.body === undefined
         ? c.body(null, answer.status as 204)
         : c.json(answer.body, answer.status as ContentfulStatusCode);

@@ -16,6 +16,7 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { inTurn } from '@/app/in-turn';
+import { Nav } from '@/app/nav';
 import type { Option } from '@/components/fields/fields.component';
 import { EnterLeavesDirective } from '@/components/enter-leaves/enter-leaves.directive';
 import { ItemGroup } from '@/components/item-group/item-group.component';
@@ -25,7 +26,8 @@ import { DoorChanges } from './load-doors';
 
 /**
  * A setting that saves itself when the user has changed it: a line of text is changed once the user leaves it. What the
- * user enters stays, whatever the platform answers meanwhile; a choice that it refuses goes back.
+ * user enters stays, whatever the platform answers meanwhile; a choice that it refuses goes back. After each change the page
+ * asks what there is now: a change may have arrived although its answer got lost.
  *
  *     <door-setting [label]="door.name_original" [saved]="door.name_device" [save]="saveName" [of]="door" />
  *
@@ -95,10 +97,10 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   readonly options = input<Option[]>([]);
   /** What the platform has. */
   readonly saved = input.required<T>();
-  /** Sends a value to the platform, and gives what it has then. */
-  readonly save = input.required<(value: T, of: Row) => Observable<T>>();
-  /** What the setting belongs to: `save` gets it too. */
-  readonly of = input<Row>();
+  /** Sends a value to the platform. */
+  readonly save = input.required<(value: T, of: Row) => Observable<unknown>>();
+  /** What the setting belongs to, as the platform has answered last: `save` gets it too. */
+  readonly of = input.required<Row>();
   /** What the user is told once it is saved. */
   readonly done = input.required<string>();
   /** What the user is told when it could not be, in place of the platform's own words or above them. */
@@ -106,8 +108,11 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   /** What the user is told who empties it. Without this text it may be empty. */
   readonly needed = input<string>();
 
-  /** What the platform has by now. */
-  readonly stored = linkedSignal(computed(() => this.saved(), { equal: isSame }));
+  /** What the platform has by now. Each answer counts, also one that says the same as the one before the last change. */
+  readonly stored = linkedSignal(() => {
+    this.of();
+    return this.saved();
+  });
   /** What the user has entered and the platform does not have. */
   protected readonly entered = signal<T | undefined>(undefined);
   readonly value = computed(() => this.entered() ?? this.stored());
@@ -119,13 +124,14 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   /** The last value that could not be saved. */
   private refused?: T;
 
+  private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
   private readonly changes = inject(DoorChanges);
 
   constructor() {
     // The phone's back button leaves the page, but not the field.
     inject(DestroyRef).onDestroy(() => {
-      if (!isSame(this.value(), this.refused)) void this.commit();
+      if (!isWrittenSame(this.value(), this.refused)) void this.commit();
     });
   }
 
@@ -135,8 +141,11 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   }
 
   protected async commit(): Promise<void> {
+    const entered = this.entered();
+    // Blanks alone are no text.
+    if (typeof entered === 'string' && !entered.trim()) this.entered.set('' as T);
     const value = this.value();
-    if (isSame(value, this.sent ?? this.stored())) return;
+    if (isWrittenSame(value, this.sent ?? this.stored())) return;
     if (!value && this.needed()) {
       this.entered.set(undefined);
       return this.pageProvider.showAlert(this.needed()!);
@@ -145,31 +154,33 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
     const sending = this.inTurn(() => this.send(value));
     this.changes.add(sending);
     const isSaved = await sending;
+    void this.nav.reload();
     if (this.sent !== value) return;
     this.sent = undefined;
     // A text can be mended, or sent again.
-    if (isSame(this.value(), value) && (isSaved || this.kind() !== 'text')) this.entered.set(undefined);
+    if (isWrittenSame(this.value(), value) && (isSaved || this.kind() !== 'text')) this.entered.set(undefined);
   }
 
   private async send(value: T): Promise<boolean> {
     try {
-      this.stored.set(await firstValueFrom(this.save()(value, this.of() as Row)));
+      await firstValueFrom(this.save()(value, this.of()));
     } catch (error) {
       this.refused = value;
       await this.pageProvider.showError(error, this.failed());
       return false;
     }
+    this.stored.set(value);
     this.refused = undefined;
     void this.pageProvider.showToast(this.done());
     return true;
   }
 
-  /** Drops what the user has entered. Nothing is known of the platform's value but this. */
-  reset(stored: T): void {
+  /** Drops what the user has entered. The platform may have something else by now than what it had. */
+  reset(stored: T = this.stored()): void {
     this.stored.set(stored);
     this.entered.set(undefined);
   }
 }
 
-/** Numbers come as texts too, and lists anew each time. */
-const isSame = (a: unknown, b: unknown) => String(a) === String(b);
+/** Numbers may come as texts too, and lists come anew each time. */
+const isWrittenSame = (a: unknown, b: unknown) => String(a) === String(b);

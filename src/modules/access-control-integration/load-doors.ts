@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, defer, forkJoin, map, of, switchMap } from 'rxjs';
+import { onReturn } from '@/app/awake';
 import { load } from '@/app/load';
 import type { Install } from '@/app/records';
 import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
@@ -27,7 +28,7 @@ export function loadDoors<T extends object>(more: (install: Install, id_portal: 
   const applications = inject(ApplicationProvider);
   const accessKeyProvider = inject(AccessKeyProvider);
   const changes = inject(DoorChanges);
-  return load(() =>
+  const settings = load(() =>
     defer(() => changes.settled()).pipe(
       switchMap(() => applications.findInstalled('access_control')),
       switchMap(({ install }) => {
@@ -38,6 +39,8 @@ export function loadDoors<T extends object>(more: (install: Install, id_portal: 
       map(([install, doors, others]) => ({ install, doors, ...others })),
     ),
   );
+  onReturn(() => settings.refresh());
+  return settings;
 }
 
 /** The ids that there are, as one text. */

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { type Observable, catchError, map, of, switchMap, tap } from 'rxjs';
+import { map } from 'rxjs';
 import { environment } from '@/app/environment';
 import { isSet } from '@/app/flag';
 import type { Install } from '@/app/records';
@@ -12,7 +12,6 @@ import { Section } from '@/components/section/section.component';
 import { AccessControlIntegrationProvider } from '@/modules/access-control-integration/access-control-integration.provider';
 import { DoorSetting } from '@/modules/access-control-integration/door-setting.component';
 import { doorKey, joinIds, loadDoors } from '@/modules/access-control-integration/load-doors';
-import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
 import { type AccessControlDevice, doorName } from '@/modules/access-key/records';
 import { ApplicationProvider } from '@/providers/application.provider';
 
@@ -50,37 +49,25 @@ export default class AccessKeyAliasPage {
   protected readonly textOf = (value?: string | number | null) => String(value ?? '');
 
   private readonly applications = inject(ApplicationProvider);
-  private readonly accessKeyProvider = inject(AccessKeyProvider);
   private readonly integration = inject(AccessControlIntegrationProvider);
 
-  protected readonly saveType = (value: string) =>
-    this.update({ node_key: 'accesskeyAlias', key: 'type', value }).pipe(tap(() => void this.settings.refresh()));
+  protected readonly saveType = (value: string) => this.update({ node_key: 'accesskeyAlias', key: 'type', value });
   protected readonly saveName = (value: string, door: AccessControlDevice) =>
-    this.saveDoor(door, 'accesskeyAlias', value).pipe(switchMap(name => (name ? of(name) : this.findName(door))));
+    this.saveDoor(door, 'accesskeyAlias', value);
   protected readonly saveInvisible = (value: boolean, door: AccessControlDevice) =>
     this.saveDoor(door, 'invisibleDevice', value);
   protected readonly saveOrder = (value: string, door: AccessControlDevice) =>
     this.saveDoor(door, 'deviceOrder', value);
 
-  /** A door without a name of its own goes by another one. */
-  private findName(door: AccessControlDevice): Observable<string> {
-    const { id_portal } = this.settings.value()!.install;
-    return this.accessKeyProvider.getDevices(Number(id_portal), { fresh: true }).pipe(
-      map(({ value }) => this.textOf(value?.find(found => doorKey(found) === doorKey(door))?.name_device)),
-      catchError(() => of('')),
-    );
-  }
-
-  private saveDoor<T extends string | boolean>(door: AccessControlDevice, node_key: string, value: T) {
+  private saveDoor(door: AccessControlDevice, node_key: string, value: string | boolean) {
     const { id_portal, id_server, id_zone, id_device } = door;
     const isMonitored = this.settings.value()!.isMonitored;
     const key = isMonitored ? joinIds(id_portal, id_device) : joinIds(id_server, id_zone, id_device);
     return this.update({ node_key, key, value, unique_id: joinIds(id_portal, id_server, id_device) });
   }
 
-  private update<T>(entry: { node_key: string; key: string; value: T; unique_id?: string }) {
-    const { uuid } = this.settings.value()!.install;
-    return this.integration.updatePortalConfiguration(uuid, entry).pipe(map(() => entry.value));
+  private update(entry: { node_key: string; key: string; value: string | boolean; unique_id?: string }) {
+    return this.integration.updatePortalConfiguration(this.settings.value()!.install.uuid, entry);
   }
 }
 

@@ -80,10 +80,8 @@ export default class CameraAccessKeyPage {
   private readonly cameraProvider = inject(CameraProvider);
 
   protected readonly save = (chosen: string[], { id_camera }: Camera) =>
-    this.cameraProvider
-      .addAccessKey(
-        id_camera,
-        this.settings.value()!.doors.filter(door => chosen.includes(doorKey(door))),
-      )
-      .pipe(map(() => chosen));
+    this.cameraProvider.addAccessKey(
+      id_camera,
+      this.settings.value()!.doors.filter(door => chosen.includes(doorKey(door))),
+    );
 }

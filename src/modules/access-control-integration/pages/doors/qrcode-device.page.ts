@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { openAddress } from '@/app/device';
 import { environment } from '@/app/environment';
 import { TextPipe, t } from '@/app/texts';
@@ -65,9 +65,7 @@ export default class QrcodeDevicePage {
   private readonly pageProvider = inject(PageProvider);
 
   protected readonly save = (code: string, { device, type }: PrintedCode) =>
-    this.accessKeyProvider
-      .generateQrCode(this.settings.value()!.install.uuid, { device, type, code })
-      .pipe(map(() => code));
+    this.accessKeyProvider.generateQrCode(this.settings.value()!.install.uuid, { device, type, code });
 
   /** Has the platform make a code, after what the user has typed there is saved. */
   protected async generate(field: Field): Promise<void> {
@@ -78,15 +76,15 @@ export default class QrcodeDevicePage {
       no: t('common.cancel'),
     });
     if (!isWanted) return;
-    const { device, type } = field.of()!;
+    const { device, type } = field.of();
     const { uuid } = this.settings.value()!.install;
     const text = t('modules.access-control-integration.qrcode-device.generating');
-    const request = this.accessKeyProvider.generateQrCode(uuid, { device, type });
+    const request = this.accessKeyProvider.generateQrCode(uuid, { device, type }).pipe(tap(() => field.reset('')));
     const answer = await field.inTurn(() => this.pageProvider.waitFor(request, { text, failed: this.failed }));
-    if (answer === undefined) return;
-    field.reset('');
-    await this.settings.reload();
-    void this.pageProvider.showToast(t('modules.access-control-integration.qrcode-device.saved'));
+    // There may be another code although the answer got lost.
+    await this.settings.refresh();
+    if (answer !== undefined)
+      void this.pageProvider.showToast(t('modules.access-control-integration.qrcode-device.saved'));
   }
 
   /** Prints what the platform has: what was typed last is on its way there. */
