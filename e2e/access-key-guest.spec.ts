@@ -7,7 +7,8 @@ test.use(withCamera);
 const INVITATION = 'GET access-control/guest/:link';
 const DOORS = 'GET access-control/guest/:link/devices/:token';
 const ENDED = 'O período de validade do seu convite expirou.';
-const EARLY = 'Sua chave para acesso estará disponível até 30 minutos antes da sua visita.';
+const OTHER = 'Peça um novo convite a quem convidou você.';
+const EARLY = 'Sua chave para acesso estará disponível a partir de 30 minutos antes da sua visita.';
 
 const inModal = (page: Page, button: string) => page.locator('ion-modal').last().getByRole('button', { name: button });
 
@@ -61,12 +62,14 @@ test('a guest names the missing document and opens a door, with the token that t
   await page.evaluate(() => localStorage.clear());
   await page.reload();
   await expect(page.getByText('Este convite já foi aberto em outro aparelho.')).toBeVisible();
+  await expect(page.getByText(OTHER)).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toHaveCount(0);
 });
 
 for (const [way, link, shown, hidden] of [
   ['access-keys', 'visita-de-amanha', [EARLY, 'Gerar QR Code', 'Acesso facial cadastrado'], ['Escanear QR Code']],
   ['access-keys', 'toda-semana', [EARLY, 'Gerar QR Code'], ['Portão de pedestres', 'Aproxime para abrir']],
-  ['access-keys', 'visita-de-ontem', [ENDED], [EARLY, 'Gerar QR Code', 'Acesso facial cadastrado']],
+  ['access-keys', 'visita-de-ontem', [ENDED, OTHER], [EARLY, 'Gerar QR Code', 'Acesso facial cadastrado']],
   ['access-key', 'toda-semana', ['Portão de pedestres', 'Acesso facial cadastrado'], [EARLY, 'Gerar QR Code']],
   ['facial-recognition', 'visita-de-amanha', ['Acesso facial cadastrado'], [EARLY, 'Gerar QR Code']],
 ] as const) {

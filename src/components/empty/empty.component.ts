@@ -20,6 +20,7 @@ import { IconPipe } from '@/app/icons';
       align-items: center;
       padding: 18vh 40px 40px;
       color: var(--ink-soft);
+      line-height: 1.45;
       text-align: center;
       text-wrap: balance;
     }
@@ -33,7 +34,6 @@ import { IconPipe } from '@/app/icons';
     }
     p {
       margin: 16px 0;
-      line-height: 1.45;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
