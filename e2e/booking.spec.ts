@@ -23,7 +23,14 @@ test('a resident books the party room for a Saturday, and sees what it costs', a
   const send = page.getByRole('button', { name: 'Enviar' });
   await choose(page, 'Solicitante', 'Ana Beatriz Souza');
   await page.getByLabel('Título da reserva').fill('Festa <3');
+  // Whoever can't be told what it costs may book nonetheless.
+  const FEE = 'GET booking/getBookingReservationFee';
+  platform.fail(FEE, { status: 500 });
   await choose(page, 'Horário de início', '18:00 até 00:00');
+  await expect(page.getByText('Não foi possível consultar a taxa.')).toBeVisible();
+  await expect(send).toBeEnabled();
+  platform.mend(FEE);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.getByText('Taxa de reserva R$ 250,00')).toBeVisible();
   await send.click();
   await answer(page, 'Revise o formulário');

@@ -8,7 +8,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import dayjs from 'dayjs';
-import { of } from 'rxjs';
+import { of, timeout } from 'rxjs';
 import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -142,28 +142,20 @@ export default class BookingFormPage {
       this.api.get<Requester[] | null>('booking/getUnityResidents', { id_portal: this.portal().id_portal, id_unit }),
     () => (this.bookingResource().fill_request_reservation && this.value().id_unit) || null,
   );
-  /** What the chosen time costs. */
+  /** What the chosen time costs. Nobody has to know it to book. */
   protected readonly feeText = feeText;
-  protected readonly fee = load(
-    ({ start, end }) =>
-      this.fault()
-        ? of(null)
-        : this.api.get<number | string | null>('booking/getBookingReservationFee', {
-            scheduleStart: start,
-            scheduleEnd: end,
-            date: this.day().toISOString(),
-            id_portal: this.portal().id_portal,
-            id_resource: this.bookingResource().id_resource,
-          }),
-    this.slot,
-  );
-  /** What the platform has to tell before the booking can be sent. */
-  private readonly lookups = computed(() => [
-    ...(this.bookingResource().fill_request_reservation && this.value().id_unit ? [this.requesters] : []),
-    ...(this.slot() ? [this.fee] : []),
-  ]);
-  protected readonly failed = computed(() => this.lookups().find(lookup => lookup.error()));
-  protected readonly isWaiting = computed(() => this.lookups().some(lookup => lookup.isLoading()));
+  protected readonly fee = load(({ start, end }) => {
+    if (this.fault()) return of(null);
+    const fee = this.api.get<number | string | null>('booking/getBookingReservationFee', {
+      scheduleStart: start,
+      scheduleEnd: end,
+      date: this.day().toISOString(),
+      id_portal: this.portal().id_portal,
+      id_resource: this.bookingResource().id_resource,
+    });
+    return fee.pipe(timeout(10_000));
+  }, this.slot);
+  protected readonly isWaiting = computed(() => this.requesters.isLoading() || this.fee.isLoading());
 
   protected readonly message = getErrorMessage;
 
