@@ -34,6 +34,17 @@ test('a manager opens the access-control system and pairs the blocks with it', a
     [15, '6'],
     [16, '7'],
   ]);
+
+  // A save drops an answer that would be older.
+  platform.data.relay['Connector\\Link\\All'] = () => new Promise(() => {});
+  await page.locator('q-pairing-page ion-refresher').dispatchEvent('ionRefresh');
+  await rowOf(page, 'Lojas').getByRole('button', { name: 'Remover compatibilização' }).click();
+  await answer(page, 'Deseja realmente remover a compatibilização dessa divisão?');
+  const dropped = page.waitForEvent('requestfailed');
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await dropped;
+  await answer(page, 'Processo finalizado!');
+  await expect(rowOf(page, 'Lojas')).toContainText('Sem ação');
 });
 
 test('a pairing says what has failed, and creates nothing twice', async ({ page, open, platform }) => {
