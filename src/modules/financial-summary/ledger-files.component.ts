@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { of } from 'rxjs';
+import { isSet } from '@/app/flag';
 import { load } from '@/app/load';
 import { TextPipe } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
@@ -26,7 +27,7 @@ export class LedgerFiles {
   readonly transaction = input.required<GeneralLedgerTransaction>();
 
   protected readonly files = load(({ files, has_file, id_general_ledger_transaction }) => {
-    if (files?.length || Number(has_file) !== 1) return of(files);
+    if (files?.length || !isSet(has_file)) return of(files);
     const id_portal = this.session.idPortal()!;
     return this.api.get<GeneralLedgerTransactionFile[] | null>(
       path`portal/${id_portal}/general_ledger_transaction/${id_general_ledger_transaction}/file`,

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonList } from '@ionic/angular/ion-list';
+import { isSet } from '@/app/flag';
 import { DatePipe, MoneyPipe } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -38,7 +39,7 @@ export class LedgerTransactions {
     this.transactions().map(transaction => ({
       ...transaction,
       transaction,
-      hasFiles: Number(transaction.has_file) === 1,
+      hasFiles: isSet(transaction.has_file),
       badges: (transaction.files ?? []).map(file => ({ file, label: fileLabel(file) })),
       about: aboutTransaction(transaction, this.group().title),
     })),

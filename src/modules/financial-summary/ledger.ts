@@ -1,3 +1,6 @@
+import type { Flag } from '@/app/flag';
+import { isSameId } from '@/app/same-id';
+
 /** A heading of the books with what went through it in one month. */
 export interface GeneralLedgerGroup {
   /** The same in every month. */
@@ -42,7 +45,7 @@ export interface GeneralLedgerTransaction {
   value?: number | null;
   description?: string | null;
   /** There are files, though they may have to be asked for. */
-  has_file?: number | string | boolean | null;
+  has_file?: Flag;
   files?: GeneralLedgerTransactionFile[] | null;
 }
 
@@ -64,6 +67,6 @@ export const withSubgroups = (groups?: GeneralLedgerGroup[] | null): GeneralLedg
 
 /** What went through an account in each month of the year; `all` are the groups of all months. */
 export const amountsByMonth = (all: GeneralLedgerGroup[], { id, type }: GeneralLedgerGroup): number[] => {
-  const same = all.filter(other => String(other.id) === String(id) && (!type || other.type === type));
+  const same = all.filter(other => isSameId(other.id, id) && (!type || other.type === type));
   return Array.from({ length: 12 }, (_, i) => same.find(({ month }) => Number(month) === i + 1)?.amount_realized ?? 0);
 };

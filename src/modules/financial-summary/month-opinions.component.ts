@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
@@ -78,5 +79,5 @@ function subjectsOf(comments: BudgetComment[]) {
           about: { id_general_ledger_account: account?.id_general_ledger_account },
         },
   );
-  return subjects.filter(({ id }, i) => id && subjects.findIndex(other => other.id === id) === i);
+  return subjects.filter(({ id }, i) => id && subjects.findIndex(other => isSameId(other.id, id)) === i);
 }
