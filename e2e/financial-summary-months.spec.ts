@@ -88,6 +88,29 @@ test('a month without groups asks for them, and opens once for a user who still 
   await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
+test('groups that are asked for are those of all divisions, and so are their total and postings', async ({
+  page,
+  open,
+  platform,
+}) => {
+  platform.data.config[1]!['budget']!['has_real_time_revenue_expense'] = true;
+  await open('resident', 'financial-summary-revenue-expenses');
+  await page.getByRole('button', { name: 'Divisões Todas' }).click();
+  await page.getByRole('checkbox', { name: 'Garagem' }).click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await page.getByRole('button', { name: /^MAR / }).click();
+  const month = page.locator('financial-summary-group-view-page').last();
+  await expect(month.getByText('Todas as divisões')).toBeVisible();
+  const shares = month.locator('q-ledger-groups strong');
+  await expect(shares).toHaveCount(6);
+  const parts = (await shares.allTextContents()).map(share => parseFloat(share.replace(',', '.')));
+  expect(parts.reduce((sum, part) => sum + part)).toBeCloseTo(100, 1);
+
+  await page.getByRole('button', { name: /^Pequenas compras/ }).click();
+  await expect(month.getByText('Todas as divisões')).toBeVisible();
+  await expect.poll(() => platform.sent(`GET ${books}/list_transactions`)[0]?.path).toContain('&id_divisions=&');
+});
+
 test('the management has the books brought up to date', async ({ page, open, platform }) => {
   const update = `POST ${books}/update_integration`;
   const date = page.getByText('Atualizado em: ');

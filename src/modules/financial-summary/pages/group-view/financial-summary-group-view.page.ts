@@ -69,6 +69,8 @@ export default class FinancialSummaryGroupViewPage {
   readonly months_groups = input<GeneralLedgerGroup[]>([]);
   /** The divisions to which the amounts are narrowed, by their ids: "3,7". */
   readonly id_divisions = input<string>();
+  /** The user has narrowed the page below to some divisions, but the amounts here are those of all. */
+  readonly all_divisions = input(false);
   readonly tab = input<Tab>('expense');
   readonly ordered_by = input<Order>('value');
   /** The month's comments, which the page below reads. */
@@ -119,6 +121,8 @@ export default class FinancialSummaryGroupViewPage {
   ]);
   protected readonly total = computed(() => {
     const { revenue, expense, amount_realized } = this.data();
+    if (this.all_divisions() && this.type() === 'month')
+      return this.groups().reduce((sum, group) => sum + group.amount_realized, 0);
     return { revenue, expense }[this.shownTab() as string] || amount_realized || 0;
   });
 
@@ -155,6 +159,7 @@ export default class FinancialSummaryGroupViewPage {
       ordered_by: this.order(),
       months_groups: this.months_groups(),
       id_divisions: this.id_divisions(),
+      all_divisions: this.all_divisions(),
       comments: this.allComments(),
     });
   }

@@ -110,13 +110,19 @@ export default class FinancialSummaryRevenueExpensesPage {
   protected readonly offersDivisions = computed(
     () => this.budget()?.has_budget_by_division && (this.divisions.error() || this.divisions.value()?.[1]),
   );
-  protected readonly chosenDivisions = computed(() => {
+  /** Those to which the user has narrowed the page. */
+  private readonly someDivisions = computed(() => {
     const ids = this.divisionsSelected().split(',');
     const all = this.divisions.value() ?? [];
     const chosen = all.filter(({ id_division }) => ids.includes(String(id_division)));
-    if (!chosen.length || chosen.length === all.length)
-      return t('modules.financial-summary.pages.division-account.all');
-    return chosen.length > 2 ? `${chosen.length} / ${all.length}` : chosen.map(({ name }) => name).join(', ');
+    return chosen.length < all.length ? chosen : [];
+  });
+  protected readonly chosenDivisions = computed(() => {
+    const chosen = this.someDivisions();
+    if (!chosen.length) return t('modules.financial-summary.pages.division-account.all');
+    return chosen.length > 2
+      ? `${chosen.length} / ${this.divisions.value()?.length}`
+      : chosen.map(({ name }) => name).join(', ');
   });
   protected readonly updatedDate = computed(() => {
     const { success, return: date } = this.integration.value() ?? {};
@@ -171,11 +177,14 @@ export default class FinancialSummaryRevenueExpensesPage {
   protected async view(month: BalanceMonth) {
     const groups = month.groups?.length ? month.groups : await this.groupsOf(month);
     if (!groups || this.nav.isLeft) return;
+    // Groups that are asked for come for all divisions.
+    const all_divisions = groups !== month.groups && this.someDivisions().length > 0;
     this.nav.modal('financial-summary-group-view', {
       type: 'month',
       data: { ...month, groups },
       months_groups: this.monthsGroups(),
-      id_divisions: this.idDivisions(),
+      id_divisions: all_divisions ? '' : this.idDivisions(),
+      all_divisions,
     });
   }
 
