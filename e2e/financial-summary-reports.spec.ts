@@ -1,4 +1,5 @@
 import { choose, expect, test } from './fixtures.ts';
+import { asked, playPhone } from './phone.ts';
 
 test('the finances have a tab for each view that the portal opens to the user', async ({ page, open, platform }) => {
   const budget = platform.data.config[1]!['budget']!;
@@ -94,5 +95,27 @@ test('the finance position is framed, but nothing that could run as the app', as
   answer('javascript:parent.alert(1)', '/', 'data:text/html,x');
   await open('resident', position);
   await expect(page.getByText('Sem dados disponíveis no momento')).toBeVisible();
+  await expect(page.locator('iframe')).toHaveCount(0);
+});
+
+test('a page in the frame can neither take the place of the app nor, on an iPhone, speak with the plugins', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const [url, position] = ['https://example.com/posicao', 'financial-summary-report-finance-position'];
+  platform.fail('GET portal/:id/report/finance', { status: 200, body: [{ name: 'Posição', url }] });
+  const body = '<a href="https://example.com/falso" target="_top" onclick="this.textContent = \'Tentou\'">Entrar</a>';
+  await page.route(url, route => route.fulfill({ contentType: 'text/html', body }));
+  await open('resident', position);
+  await page.frameLocator('iframe').getByText('Entrar').click();
+  await expect(page.frameLocator('iframe').getByText('Tentou')).toBeVisible();
+  await expect(page).toHaveURL(new RegExp(`^${platform.url}`));
+  await expect(page.getByRole('heading', { name: 'Posição Financeira' })).toBeVisible();
+
+  await playPhone(page, { AppLauncher: ['openUrl'] }, { system: 'ios', answers: { openUrl: { completed: true } } });
+  await open('resident', position);
+  await page.getByRole('button', { name: 'Abrir' }).click();
+  await expect.poll(() => asked(page, 'AppLauncher')).toEqual([['openUrl', { url }]]);
   await expect(page.locator('iframe')).toHaveCount(0);
 });

@@ -1,23 +1,30 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { openAddress, platform } from '@/app/device';
 import { load } from '@/app/load';
 import { TextPipe } from '@/app/texts';
+import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
 import type { FinanceReportLink } from '@/modules/financial-summary/records';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** What the condominium has in its accounts: a page of the platform in a frame. */
+/**
+ * What the condominium has in its accounts: a page of the platform in a frame. On iPhones the phone's plugins would listen to
+ * the frame as well, and hand it the session: there the page opens in the browser.
+ */
 @Component({
   selector: 'financial-summary-report-finance-position-page',
-  imports: [Header, IonContent, IonSpinner, Pending, TextPipe],
+  imports: [Empty, Header, IonButton, IonContent, IonIcon, IonSpinner, Pending, TextPipe],
   template: `
     <q-header [title]="'modules.financial-summary.finance_position' | t" />
     <ion-content>
-      @if (url(); as url) {
+      @if (isFramed && url(); as url) {
         @if (isLoading()) {
           <ion-spinner name="crescent" [attr.aria-label]="'common.loading' | t" />
         }
@@ -25,10 +32,18 @@ import { SessionProvider } from '@/providers/session.provider';
         <iframe
           #frame
           allowfullscreen
+          sandbox="allow-scripts allow-same-origin allow-forms allow-popups allow-downloads"
           [src]="url"
           [title]="'modules.financial-summary.finance_position' | t"
           (load)="isLoading.set(!frame.src)"
         ></iframe>
+      } @else if (address(); as address) {
+        <q-empty icon="stats" [text]="'modules.financial-summary.pages.report.in_browser' | t">
+          <ion-button color="secondary" (click)="openAddress(address)">
+            <ion-icon slot="start" name="open" aria-hidden="true" />
+            {{ 'common.open' | t }}
+          </ion-button>
+        </q-empty>
       } @else {
         <q-pending emptyIcon="stats" [of]="links" [empty]="'modules.financial-summary.common.empty' | t" />
       }
@@ -60,7 +75,7 @@ export default class FinancePositionPage {
     }),
   );
   /** Any other kind of address could run as a part of the app. */
-  private readonly address = computed(
+  protected readonly address = computed(
     () => this.links.value()?.findLast(({ url }) => url && /^https?:\/\//i.test(url))?.url,
   );
   protected readonly url = computed(() => {
@@ -69,6 +84,8 @@ export default class FinancePositionPage {
   });
   /** Whether the frame is still blank. */
   protected readonly isLoading = linkedSignal(() => !!this.address());
+  protected readonly isFramed = platform !== 'ios';
+  protected readonly openAddress = openAddress;
 
   private readonly api = inject(ApiProvider);
   private readonly sanitizer = inject(DomSanitizer);
