@@ -150,6 +150,7 @@ test('a document to pay is registered with a new supplier', async ({ page, open,
   await send.click();
   await answer(page, 'Mês já encerrado.');
   platform.mend('POST paybox');
+  platform.fail('GET paybox', { status: 0 });
   await send.click();
   await expect(form).toBeHidden();
   const { uuid } = platform.data.files[0]!;
@@ -161,6 +162,9 @@ test('a document to pay is registered with a new supplier', async ({ page, open,
 
   const row = page.locator('paybox-page q-list-row').first();
   await expect(row).toHaveText(/Fornecedor: Toldos Central\s*Vencimento: .+1 anexo\s*Valor: R\$\s1\.234,50/);
+  platform.mend('GET paybox');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toHaveCount(0);
   await row.click();
   const file = await opened(page, () => page.getByRole('button', { name: 'boleto.pdf' }).click());
   expect(file).toContain('boleto.pdf');

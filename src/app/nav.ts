@@ -116,7 +116,7 @@ export class Nav<Result = unknown> {
   /**
    * Loads anew what the page shows of the platform after a change: its lists, and its records from `load`. Settles with the
    * answers. The row or record that has changed, as the platform has confirmed, gives way at once to what it is now; a row
-   * that has gone leaves its list.
+   * that has gone leaves its list. Without one, what is new comes first in a long list: `nav.reload(undefined, saved)`.
    */
   async reload(row?: object, now?: object): Promise<void> {
     await Promise.all([...this.loads].map(load => load({ row, now })));

@@ -16,8 +16,10 @@ export function isSame(one: unknown, other: unknown): boolean {
   return keepSame(one, other) === one;
 }
 
-/** The rows after one of them has changed, or gone. */
-export const changeRow = <T>(rows: T[], { row, now }: { row?: unknown; now?: unknown }): T[] =>
-  rows.flatMap(one => (!isSame(one, row) ? [one] : now ? [now as T] : []));
+/** The rows after one of them has changed or gone, or another has come: that is the first. */
+export const changeRow = <T>(rows: T[], { row, now }: { row?: unknown; now?: unknown }): T[] => {
+  if (!row) return now ? [now as T, ...rows] : rows;
+  return rows.flatMap(one => (!isSame(one, row) ? [one] : now ? [now as T] : []));
+};
 
 const kindOf = (value: unknown) => Object.prototype.toString.call(value);

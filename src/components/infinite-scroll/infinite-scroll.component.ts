@@ -165,13 +165,13 @@ export class InfiniteScroll<T> {
 
   /**
    * Asks the platform for the first rows again, and for the others when the user comes to them; those that there are stay
-   * until then, but for one that has changed. After a change a failure interrupts nobody: it would read as if the change had
-   * failed, and the list offers to try again. Settles with the first answer.
+   * until then, but for one that has changed or is new. After a change a failure interrupts nobody: it would read as if the
+   * change had failed, and the list offers to try again. Settles with the first answer.
    */
   reload(change?: RowChange): Promise<void> {
     const api = this.api();
     if (api) void this.client.clearCacheGroup(api).catch(console.warn);
-    if (change?.row) this.rows.update(rows => changeRow(rows, change));
+    if (change) this.rows.update(rows => changeRow(rows, change));
     return new Promise(settle => this.load(1, { settle, unasked: !!change }));
   }
 

@@ -32,7 +32,7 @@ import { Upload } from './upload';
 const MEGABYTE = 1024 * 1024;
 
 /** What the control holds: the files stay with the form, also while the field is not shown. */
-interface HeldFiles extends FileItem {
+export interface HeldFiles extends FileItem {
   uploads: Upload[];
 }
 

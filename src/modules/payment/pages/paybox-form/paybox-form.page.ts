@@ -3,21 +3,22 @@ import { type AbstractControl, NonNullableFormBuilder, ReactiveFormsModule, Vali
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import dayjs from 'dayjs';
-import { MoneyPipe } from '@/app/format';
+import { MoneyPipe, formatDate } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
-import { ItemFile } from '@/components/item-file/item-file.component';
+import { type HeldFiles, ItemFile } from '@/components/item-file/item-file.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { ItemSelectPage } from '@/components/item-select-page/item-select-page.component';
 import { MaskDirective } from '@/components/mask/mask.directive';
 import { SendButton } from '@/components/send-button/send-button.component';
+import type { Paybox } from '@/modules/payment/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** Registers a document to pay. */
+/** Registers a document to pay, and hands it back. */
 @Component({
   selector: 'paybox-form-page',
   imports: [
@@ -71,15 +72,20 @@ export default class PayBoxFormPage {
     id_supplier: [null as number | null, Validators.required],
     value: ['', amount],
     due_date: [dayjs().format('YYYY-MM-DD'), Validators.required],
-    file: [null, Validators.required],
+    file: [null as HeldFiles | null, Validators.required],
   });
 
-  private readonly nav = inject(Nav);
+  readonly nav = inject(Nav<Paybox>);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
 
   protected save(): Promise<boolean> {
-    const done = () => this.pageProvider.modalSuccess(this.nav, t('common.success'));
+    const done = () => {
+      const { supplier_name, value, due_date, file } = this.payboxForm.getRawValue();
+      const amount_files = file?.uploads.length;
+      const saved = { supplier_name, value, due_date: formatDate(due_date), amount_files, status: 0 };
+      return this.pageProvider.modalSuccess(this.nav, t('common.success'), saved);
+    };
     return this.pageProvider.create(path`paybox?id_portal=${this.session.idPortal()!}`, this.payboxForm, done);
   }
 }

@@ -33,6 +33,8 @@ export default class PayboxPage {
         }),
       badgeSubtitleClass: 'badge-grey',
       extra: ({ value }) => `${t('modules.payment.paybox.value')}: ${formatMoney(value, 2, true)}`,
+      badgeRight: row => t(`modules.payment.paybox.${isSettled(row) ? 'settled' : 'pending'}`),
+      badgeClass: row => (isSettled(row) ? 'badge-green' : 'badge-red'),
       iconRight: row => (isSettled(row) ? 'checkmark' : 'warning'),
       iconRightClass: row => (isSettled(row) ? 'success' : 'danger'),
       textWrap: true,
@@ -46,8 +48,7 @@ export default class PayboxPage {
   }
 
   protected async create() {
-    await this.nav.modal('paybox-form').closed;
-    await this.nav.reload();
+    await this.nav.reload(undefined, await this.nav.modal('paybox-form').closed);
   }
 }
 
