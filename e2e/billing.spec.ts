@@ -137,6 +137,10 @@ test('a manager sees the slips of the chosen unit, and of no other', async ({ pa
   releaseSecond();
   await expect(page.getByText('32 - Torre Ipê')).toBeVisible();
   releaseFirst();
+  await page.getByRole('tab', { name: 'Histórico' }).click();
+  await expect(page.getByRole('button', { name: 'Apartamento, 32 - Torre Ipê' })).toBeVisible();
+  await expect(page.locator('q-list-row').first()).toBeVisible();
+  await page.getByRole('tab', { name: 'Boletos' }).click();
 
   await choose(page, 'Torre', 'Torre Jacarandá');
   await expect(page.locator('q-list-row')).toHaveCount(0);

@@ -11,6 +11,7 @@ import { clock } from '@/app/clock';
 import { UnitLabelPipe, formatDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { searchIn } from '@/app/search';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
@@ -142,12 +143,22 @@ export default class BillingIndexPage {
     await this.pageProvider.showAlert('', title, t('common.cancel'));
   }
 
+  protected chooseUnit(id_unit: number) {
+    this.id_unit.set(id_unit);
+    this.historyUnit.set(undefined);
+  }
+
   protected show(part?: Part) {
     if (!part || part === this.part()) return;
     this.part.set(part);
+    if (part !== 'history') return;
     const [unit, ...others] = this.ownUnits();
-    if (part !== 'history' || !unit || others.length) return;
-    this.historyUnit.set(unit.id_unit);
-    void this.history.reload();
+    if (unit && !others.length) {
+      this.historyUnit.set(unit.id_unit);
+      void this.history.reload();
+    } else if (!this.historyUnit()) {
+      // The one whose slips the user has looked at.
+      this.historyUnit.set(this.ownUnits().find(({ id_unit }) => isSameId(id_unit, this.id_unit()))?.id_unit);
+    }
   }
 }
