@@ -244,11 +244,31 @@ test('a directory opened from the web portal stands alone, and says when it can 
 for (const [primary, text] of [
   ['#ffe600', 'rgb(0, 0, 0)'],
   ['navy', 'rgb(255, 255, 255)'],
+  ['#0c91d4', 'rgb(255, 255, 255)'],
 ] as const)
   test(`texts can be read on cards and buttons in ${primary}`, async ({ page, open, platform }) => {
     platform.data.users[1]!.app_settings = { colors: { primary, secondary: primary } };
     await open('manager', 'access-key');
     await expect(page.locator('q-wall-icons[compact] button').first()).toHaveCSS('color', text);
     await open('manager', 'users');
-    await expect(page.locator('q-fab button')).toHaveCSS('color', text);
+    const add = page.locator('q-fab button');
+    await expect(add).toHaveCSS('color', text);
+    expect(await add.evaluate(contrastOf)).toBeGreaterThan(4.5);
   });
+
+/** How far an element's text stands out from its background, from 1 for not at all to 21 for black on white. */
+function contrastOf(element: Element) {
+  const context = document.createElement('canvas').getContext('2d')!;
+  const { color, backgroundColor } = getComputedStyle(element);
+  const [light, dark] = [color, backgroundColor]
+    .map(style => {
+      context.fillStyle = style;
+      context.fillRect(0, 0, 1, 1);
+      const [red, green, blue] = [...context.getImageData(0, 0, 1, 1).data].map(channel =>
+        channel > 10 ? ((channel / 255 + 0.055) / 1.055) ** 2.4 : channel / 255 / 12.92,
+      );
+      return 0.2126 * red! + 0.7152 * green! + 0.0722 * blue! + 0.05;
+    })
+    .sort((one, other) => other - one);
+  return light! / dark!;
+}

@@ -4,19 +4,31 @@
 /** A colour that somebody has set for the platform, if it is one. */
 export const toColor = (text?: string | null) => (text && CSS.supports('color', text) ? text : undefined);
 
+/** White texts can be read on colours up to this brightness, and on brighter ones once they are made a little darker. */
+const FOR_WHITE = 0.56;
+const NEARLY_FOR_WHITE = 0.65;
+
 /** Black on colours that are brighter than the limit, white on the others. */
-export const textOn = (color: string, limit = 0.72) => (brightness(color) > limit ? 'black' : 'white');
+export const textOn = (color: string, limit = NEARLY_FOR_WHITE) => (brightness(color) > limit ? 'black' : 'white');
 
 /** The colour itself, as dark as texts on the ground must be. */
-export const inkOf = (color: string) =>
-  `color-mix(in oklab, ${color} ${Math.min(100, 50 / brightness(color))}%, black)`;
+export const inkOf = (color: string) => darken(color, 0.5);
 
 /** A role's colour ("primary") and what goes with it, as the style sheets know them. */
-export const roleColors = (role: string, color: string): Record<string, string> => ({
-  [`--color-${role}`]: color,
-  [`--on-${role}`]: textOn(color),
-  [`--${role}-ink`]: inkOf(color),
-});
+export function roleColors(role: string, color: string): Record<string, string> {
+  const text = textOn(color);
+  return {
+    [`--color-${role}`]: text === 'white' ? darken(color, FOR_WHITE) : color,
+    [`--on-${role}`]: text,
+    [`--${role}-ink`]: inkOf(color),
+  };
+}
+
+/** The colour, no brighter than that. */
+function darken(color: string, limit: number) {
+  const share = limit / brightness(color);
+  return share < 1 ? `color-mix(in oklab, ${color} ${share * 100}%, black)` : color;
+}
 
 /** How bright the eye sees a colour, from 0 for black to 1 for white. */
 function brightness(color: string) {

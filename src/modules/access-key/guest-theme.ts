@@ -1,5 +1,5 @@
 import { effect } from '@angular/core';
-import { roleColors, textOn, toColor } from '@/app/colors';
+import { roleColors, toColor } from '@/app/colors';
 
 /** Dresses the app in the colour of an invitation, for as long as the guest's page is there. */
 export function wearColor(invitationColor: () => string | undefined): void {
@@ -10,8 +10,8 @@ export function wearColor(invitationColor: () => string | undefined): void {
     const styles = Object.entries({
       ...roleColors('primary', color),
       ...roleColors('secondary', color),
-      '--ion-toolbar-background': color,
-      '--ion-toolbar-color': textOn(color),
+      '--ion-toolbar-background': 'var(--color-primary)',
+      '--ion-toolbar-color': 'var(--on-primary)',
     });
     classList.add('tinted');
     for (const [name, value] of styles) style.setProperty(name, value);
