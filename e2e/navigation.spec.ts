@@ -162,6 +162,19 @@ test('the focus goes along to a page, and back to what has opened it', async ({ 
   }
 });
 
+/** Taps a button, and once more what has come to lie there after something has happened. */
+async function tapAgain(button: Locator, when: string, later: number) {
+  const { x, y, width, height } = (await button.boundingBox())!;
+  await button.page().evaluate(
+    ([when, later, x, y]) => {
+      const tap = () => document.elementFromPoint(x, y)!.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+      addEventListener(when, () => (later ? setTimeout(tap, later) : tap()));
+    },
+    [when, later, x + width / 2, y + height / 2] as const,
+  );
+  await button.click();
+}
+
 test('the second tap of a double tap reaches nothing else', async ({ page, open }) => {
   await open('manager', 'user-form');
   await expect(title(page)).toHaveText('Criar usuário');
@@ -171,18 +184,6 @@ test('the second tap of a double tap reaches nothing else', async ({ page, open 
   await leave(page).dblclick();
   await expect(title(page)).toContainText('Residencial');
 
-  // What lies below the button is tapped as soon as the alert lets go of it, or just after the modal has gone.
-  const tapAgain = async (button: Locator, when: string, later: number) => {
-    const { x, y, width, height } = (await button.boundingBox())!;
-    await page.evaluate(
-      ([when, later, x, y]) => {
-        const tap = () => document.elementFromPoint(x, y)!.dispatchEvent(new MouseEvent('click', { bubbles: true }));
-        addEventListener(when, () => (later ? setTimeout(tap, later) : tap()));
-      },
-      [when, later, x + width / 2, y + height / 2] as const,
-    );
-    await button.click();
-  };
   await open('manager', 'user-form', {});
   await expect(title(page)).toHaveText('Criar usuário');
   await tapAgain(leave(page).last(), 'ionModalDidDismiss', 200);
@@ -198,6 +199,26 @@ test('the second tap of a double tap reaches nothing else', async ({ page, open 
   await tapAgain(page.getByRole('button', { name: 'Enviar' }), 'ionAlertDidPresent', 0);
   await page.waitForTimeout(500);
   await expect(alert(page)).toContainText('Revise o formulário');
+});
+
+test('a question with a text field is not answered by the second tap of a slow double tap', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('manager', 'payment-approval');
+  const reject = page
+    .locator('payment-card', { hasText: 'Construtora' })
+    .locator('ion-button', { hasText: 'Rejeitar' });
+  // To where the question will have its "Enviar".
+  await reject.evaluate(button => {
+    const content = button.closest('ion-content')!.shadowRoot!.querySelector('.inner-scroll')!;
+    content.scrollTop += button.getBoundingClientRect().top - 545;
+  });
+  await tapAgain(reject, 'ionAlertWillPresent', 500);
+  await page.waitForTimeout(500);
+  await expect(alert(page)).toContainText('Rejeitar');
+  expect(platform.sent('PUT approval_payment')).toHaveLength(0);
 });
 
 test('on a tablet a tap beside a page leaves it, but no form that has been filled in', async ({ page, open }) => {

@@ -37,7 +37,8 @@ test('the management decides on payments', async ({ page, open, platform }) => {
   await answer(page, 'Elevadores Horizonte', 'Cancelar');
   await lift.getByRole('button', { name: 'Aprovar' }).click();
   await page.getByPlaceholder('...').fill('Conferido.');
-  await answer(page, 'Aprovar\nR$ 3.480,50\nElevadores Horizonte', 'Enviar');
+  const question = page.locator('ion-alert', { hasText: 'Aprovar\nR$ 3.480,50\nElevadores Horizonte' });
+  await question.getByRole('button', { name: 'Enviar' }).evaluate((send: HTMLElement) => (send.click(), send.click()));
   await answer(page, 'Pagamento aprovado | Processo: 20410');
   await expect(lift).toContainText('Aprovado');
   const decisions = platform.sent('PUT approval_payment');

@@ -12,11 +12,15 @@ export function catchDoubleTaps(): void {
   addEventListener('click', event => event.isTrusted && (tap = event), { capture: true });
   for (const overlay of ['Alert', 'ActionSheet', 'Modal', 'Popover'])
     for (const change of ['WillPresent', 'WillDismiss', 'DidDismiss'])
-      addEventListener(`ion${overlay}${change}`, shieldTap);
+      addEventListener(`ion${overlay}${change}`, () => shieldTap());
+  // What asks for a text is not answered as quickly as a yes or no, also by who taps slowly.
+  addEventListener('ionAlertWillPresent', ({ target }) => {
+    if ((target as Element).querySelector('.alert-input')) shieldTap(2 * PAUSE);
+  });
 }
 
 /** Covers the place of the last tap for a moment. To be called when something else comes to lie there. */
-export function shieldTap(): void {
+export function shieldTap(duration = PAUSE): void {
   // A key press counts as a click too, but has no place. And what comes later does not come from the tap.
   if (!tap?.detail || performance.now() > tap.timeStamp + 2 * PAUSE) return;
   const shield = document.createElement('div');
@@ -25,5 +29,5 @@ export function shieldTap(): void {
   // What has the focus keeps it.
   shield.onmousedown = event => event.preventDefault();
   document.body.append(shield);
-  setTimeout(() => shield.remove(), PAUSE);
+  setTimeout(() => shield.remove(), duration);
 }

@@ -85,9 +85,16 @@ export abstract class Dialogs {
   }): Promise<string | undefined> {
     const { title, message, placeholder, type = 'textarea', value, accept } = question;
     const { yes = title, no = t('common.cancel') } = question;
+    // Further taps wait for what the first has begun, and try again only once the text won't do.
+    let accepting: Promise<boolean> | undefined;
+    const handler = ({ text }: { text: string }) =>
+      (accepting ??= accept?.(text).then(accepted => {
+        if (!accepted) accepting = undefined;
+        return accepted;
+      }));
     const buttons = [
       { text: no, role: 'cancel' },
-      { text: yes, role: 'yes', handler: accept && (({ text }: { text: string }) => accept(text)) },
+      { text: yes, role: 'yes', handler },
     ];
     const inputs: AlertInput[] = [{ name: 'text', type, placeholder, value }];
     const answer = await this.openAlert(title, message, buttons, { inputs });
