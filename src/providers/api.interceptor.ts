@@ -1,9 +1,10 @@
 import { type HttpErrorResponse, HttpHeaders, type HttpInterceptorFn, HttpResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { catchError, from, switchMap, tap } from 'rxjs';
+import { catchError, from, map, switchMap } from 'rxjs';
 import { deviceInfo } from '@/app/device';
 import { environment } from '@/app/environment';
 import { GUEST, SessionEnded } from './api.provider';
+import { cutMarks } from './cut-marks';
 import { SessionProvider } from './session.provider';
 import { UrlProvider } from './url.provider';
 
@@ -43,8 +44,10 @@ export const apiInterceptor: HttpInterceptorFn = (request, next) => {
   };
   return from(headers()).pipe(
     switchMap(fields => next(request.clone({ headers: new HttpHeaders(fields) }))),
-    tap(event => {
-      if (event instanceof HttpResponse && !guest && !isCurrent()) throw new SessionEnded();
+    map(event => {
+      if (!(event instanceof HttpResponse)) return event;
+      if (!guest && !isCurrent()) throw new SessionEnded();
+      return event.clone({ body: cutMarks(event.body) });
     }),
     catchError((error: HttpErrorResponse) => {
       if (guest) throw Object.assign(error, { guest });

@@ -84,17 +84,17 @@ describe('WsProvider', () => {
     expect(FakeSocket.all).toHaveLength(2);
   });
 
-  it('tells a refused token from a message', () => {
+  it('tells a refused token from a message, whose letters have no more marks than can be read', () => {
     const refused = (ws.onUserUnauthorized = vi.fn());
     const messages = (ws.onMessage = vi.fn());
     ws.connect({ token: 'old' });
     last().open();
-    last().receive('{"event":"vote_saved","data":{"id":1}}');
+    last().receive(`{"event":"vote_saved","data":{"id":1,"user":"A${'\u0301'.repeat(999)}na"}}`);
     last().receive('user-unauthorized');
     expect(refused).toHaveBeenCalledOnce();
     // The gateway would refuse it again.
     vi.advanceTimersByTime(60_000);
     expect(FakeSocket.all).toHaveLength(1);
-    expect(messages.mock.calls).toEqual([[{ event: 'vote_saved', data: { id: 1 } }]]);
+    expect(messages.mock.calls).toEqual([[{ event: 'vote_saved', data: { id: 1, user: `A${'\u0301'.repeat(8)}na` } }]]);
   });
 });

@@ -1,6 +1,7 @@
 import { Injectable, type OnDestroy } from '@angular/core';
 import { environment } from '@/app/environment';
 import type { User } from '@/app/records';
+import { cutMarks } from './cut-marks';
 
 export interface RealtimeMessage {
   event: string;
@@ -79,7 +80,7 @@ export class WsProvider implements OnDestroy {
       this.close();
       this.onUserUnauthorized();
     } else {
-      this.onMessage(JSON.parse(frame) as RealtimeMessage);
+      this.onMessage(cutMarks(JSON.parse(frame) as RealtimeMessage));
     }
   }
 

@@ -1,14 +1,22 @@
 import type { Attachment } from '@/providers/files.provider';
 
-const PICTURE = /https?:\/\/[^\s"'<>]+\.(?:jpe?g|gif|png)(?![\w/-])[^\s"'<>]*/gi;
+// Whole addresses first, whatever they end with: texts may be long, and full of what only begins like a picture's address.
+const ADDRESS = /https?:\/\/[^\s"'<>]+/gi;
+const PICTURE = /\.(?:jpe?g|gif|png)(?![\w/-])/i;
 
 /** The text with the pictures to which it merely gives the address. One that brings its own is left as it is. */
 export function withPictures(text = ''): string {
-  if (/embedded_.* /.test(text)) return text;
-  const addresses = new Set(text.match(PICTURE)?.map(address => address.replace(/[.,;:)]+$/, '')));
-  return [...addresses]
-    .filter(address => !text.includes(`src="${address}"`))
-    .reduce((all, address) => `${all}<br><img src="${address}">`, text);
+  if (text.split('\n').some(hasOwnPicture)) return text;
+  const shown = new Set(text.match(/src="[^"]*"/g));
+  const addresses = new Set(text.match(ADDRESS)?.map(address => address.replace(/(?<![.,;:)])[.,;:)]+$/, '')));
+  const pictures = [...addresses].filter(address => PICTURE.test(address)).map(address => `src="${address}"`);
+  return [text, ...pictures.filter(source => !shown.has(source)).map(source => `<img ${source}>`)].join('<br>');
+}
+
+/** Whether a line shows an attachment, which its class names: `class="embedded_12" `. */
+function hasOwnPicture(line: string) {
+  const start = line.indexOf('embedded_');
+  return start >= 0 && line.includes(' ', start);
 }
 
 /** What a tap on a picture of a text opens: an attachment that the text shows, or all pictures of the text. */
