@@ -12,11 +12,12 @@ it.each([
   expect(fileName(name)).toBe(file);
 });
 
-it('a downloaded file is opened, and gone once the session ends', async () => {
+it('a downloaded file is opened, and gone once the session ends, also when it arrives after that', async () => {
   vi.spyOn(window, 'fetch').mockImplementation(() => Promise.resolve(new Response('%PDF')));
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const downloads = { path: 'downloads', directory: Directory.Cache };
-  await openDownload({ url: 'https://files.example.com/1', original_name: 'Ata.pdf' });
+  await openDownload({ url: 'https://files.example.com/1', original_name: 'Ata.pdf' }, () => true);
+  await openDownload({ url: 'https://files.example.com/2', original_name: 'Boleto.pdf' }, () => false);
   expect(open).toHaveBeenCalledOnce();
   expect((await Filesystem.readdir(downloads)).files.map(({ name }) => name)).toEqual(['Ata.pdf']);
   await deleteDownloads();

@@ -5,10 +5,17 @@ import { openAddress } from './device';
 /** The phone may empty it, and backups leave it out. */
 const downloads = { path: 'downloads', directory: Directory.Cache };
 
-/** Downloads a file for the length of the session and opens it with the phone's viewer. Only inside the native app. */
-export async function openDownload(file: { url: string; type?: string; original_name?: string }): Promise<void> {
+/**
+ * Downloads a file for the length of the session and opens it with the phone's viewer, unless the session has ended by then.
+ * Only inside the native app.
+ */
+export async function openDownload(
+  file: { url: string; type?: string; original_name?: string },
+  isCurrent: () => boolean,
+): Promise<void> {
   const place = { ...downloads, path: `${downloads.path}/${fileName(file.original_name ?? file.url)}` };
   await Filesystem.downloadFile({ ...place, url: file.url, recursive: true });
+  if (!isCurrent()) return Filesystem.deleteFile(place);
   const { uri } = await Filesystem.getUri(place);
   try {
     await FileOpener.open({ filePath: uri, contentType: file.type });

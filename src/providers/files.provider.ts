@@ -5,6 +5,7 @@ import { Navigation } from '@/app/navigation';
 import { t } from '@/app/texts';
 import { ApiProvider } from './api.provider';
 import { PageProvider } from './page.provider';
+import { SessionProvider } from './session.provider';
 
 /** Where the platform has a file, and how the phone opens it. */
 interface FileRecord {
@@ -41,6 +42,7 @@ export class FilesProvider {
   private readonly api = inject(ApiProvider);
   private readonly navigation = inject(Navigation);
   private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
 
   /**
    * Offers to choose files, to take a photo where the phone's own chooser does not offer that, and what else there is. Where
@@ -89,12 +91,13 @@ export class FilesProvider {
 
   /** Fetches a file's record from a path of the platform, offers to open the file, and opens it with the phone's viewer. */
   async openFile(path: string, title?: string): Promise<void> {
+    const isCurrent = this.session.watch();
     const file = await this.pageProvider.waitFor(this.api.get<FileRecord | null>(path));
     if (file === undefined) return;
     if (!file?.url) return this.pageProvider.showAlert(t('common.download_error'), t('common.send_error'));
     if (!(await this.offerToOpen(title))) return;
     if (!isNative || !file.type) return openAddress(file.url);
-    const opened = import('@/app/downloads').then(({ openDownload }) => openDownload(file));
+    const opened = import('@/app/downloads').then(({ openDownload }) => openDownload(file, isCurrent));
     await this.pageProvider.waitFor(opened, { failed: { text: t('common.download_error') } });
   }
 
