@@ -188,3 +188,18 @@ test('who lives in several units chooses among these only', async ({ page, open,
   await page.getByRole('button', { name: 'Confirmar' }).click();
   await expect(page.getByText('21 - Torre Jacarandá')).toBeVisible();
 });
+
+test('a portal that has set up nothing has slips, and offers no other module by mistake', async ({
+  page,
+  open,
+  platform,
+}) => {
+  platform.fail('POST config', { status: 200, body: [] });
+  await open('resident', 'billing');
+  await expect(page.getByText('32 - Torre Ipê')).toBeVisible();
+  await expect(page.locator('q-list-row')).not.toHaveCount(0);
+  for (const name of ['personnel-department', 'consumption-history']) {
+    await open('resident', name);
+    await expect(page.getByText('Você não possui acesso')).toBeVisible();
+  }
+});

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, type Observable, catchError, from, switchMap, tap } from 'rxjs';
+import { EMPTY, type Observable, catchError, from, map, switchMap, tap } from 'rxjs';
 import { ApiProvider, mergeUrlAndParams } from './api.provider';
 import { type Answer, CacheProvider } from './cache.provider';
 import { getErrorCode } from './page/errors';
@@ -28,7 +28,10 @@ export class ConfigLoader {
         const path = portal ? `config?id_portal=${portal.id_portal}` : 'config';
         const key = `config-loader:${mergeUrlAndParams(path, query)}`;
         const options = { group: `config-loader:${path}`, fresh };
-        const answers = this.cache.getOrInsert(key, this.api.post<T>(path, query), options);
+        // Where no flags are set the platform's answer is an empty list.
+        const request = this.api.post<T | [] | null>(path, query);
+        const flags = request.pipe(map(set => (Array.isArray(set) ? {} : (set ?? {})) as T));
+        const answers = this.cache.getOrInsert(key, flags, options);
         let answered = false;
         return answers.pipe(
           tap(() => (answered = true)),
