@@ -23,11 +23,14 @@ export class DoorProvider {
   /** Gives whether the door is open now, and its record with the state that the platform reports. */
   async open(door: AccessControlDevice, link?: string): Promise<{ isOpen: boolean; door: AccessControlDevice }> {
     let state = door.state;
-    const reply = await this.attempt(async () => {
-      const reply = await this.send(door, link);
-      state = reply?.state || state;
-      return reply;
-    }, link);
+    const reply = await this.attempt(
+      async () => {
+        const reply = await this.send(door, link);
+        state = reply?.state || state;
+        return reply;
+      },
+      link ? hasOpenedForGuest : isUnlocked,
+    );
     return { isOpen: !!reply, door: { ...door, state: reply ? 'open' : state } };
   }
 
@@ -36,15 +39,18 @@ export class DoorProvider {
    * codes. Gives the platform's answer once the door is open.
    */
   async openScanned(code: string, link?: string, keyLink = link): Promise<DeviceOpenReply | undefined> {
-    const reply = await this.attempt(async () => {
-      const address = keyLink
-        ? path`access-control/guest/${keyLink}/qr-code/device`
-        : path`access-control/access-key/${await this.getPortalId()}/qr-code/device`;
-      const door = await answerOf(
-        this.api.get<AccessControlDevice | null>(address, { token: code }, { guest: !!link, timeout }),
-      );
-      return door && this.send(door, link);
-    }, link);
+    const reply = await this.attempt(
+      async () => {
+        const address = keyLink
+          ? path`access-control/guest/${keyLink}/qr-code/device`
+          : path`access-control/access-key/${await this.getPortalId()}/qr-code/device`;
+        const door = await answerOf(
+          this.api.get<AccessControlDevice | null>(address, { token: code }, { guest: !!link, timeout }),
+        );
+        return door && this.send(door, link);
+      },
+      link ? hasOpenedForGuest : hasOpened,
+    );
     if (!reply) return undefined;
     const { name_device: name } = reply;
     const title = name
@@ -85,13 +91,13 @@ export class DoorProvider {
     return portal.id_portal;
   }
 
-  private async attempt(open: () => Promise<DeviceOpenReply | null>, link?: string) {
+  private async attempt(open: () => Promise<DeviceOpenReply | null>, hasOpened: (reply: DeviceOpenReply) => boolean) {
     const loading = this.pageProvider.loading(t('modules.access-key.messages.unlocking'));
     try {
       const reply = await open();
       await loading.close();
-      if (reply && isOpen(reply, !!link)) return reply;
-      const refused = reply?.event?.toLowerCase() === 'unauthorized_entry';
+      if (reply && hasOpened(reply)) return reply;
+      const refused = !!reply && says(reply, 'unauthorized_entry');
       await this.pageProvider.showAlert(
         t(`modules.access-key.messages.error.${refused ? 'unauthorized_entry' : 'error_opening_device'}`),
       );
@@ -103,11 +109,17 @@ export class DoorProvider {
   }
 }
 
-/** Only the platform's word counts. Guests' doors may tell it by their state alone. */
-function isOpen({ event, state }: DeviceOpenReply, guest: boolean): boolean {
-  const happened = event?.toLowerCase();
-  return happened === 'unlocked' || (guest && happened !== 'unauthorized_entry' && state?.toLowerCase() === 'open');
-}
+const says = ({ event }: DeviceOpenReply, word: string) => event?.toLowerCase() === word;
+
+/** At the slider and beside a camera only the plain word counts. */
+const isUnlocked = (reply: DeviceOpenReply) => says(reply, 'unlocked');
+
+/** After a scan whatever is no refusal does. */
+const hasOpened = (reply: DeviceOpenReply) => !says(reply, 'unauthorized_entry') && !says(reply, 'locked');
+
+/** The same for guests, whose doors may be locked again by then: only one that is also closed has not opened. */
+const hasOpenedForGuest = (reply: DeviceOpenReply) =>
+  hasOpened(reply) || (says(reply, 'locked') && reply.state?.toLowerCase() !== 'closed');
 
 /** An answer without a body is none. */
 const answerOf = <T>(request: Observable<T | null>) => firstValueFrom(request, { defaultValue: null });
