@@ -35,7 +35,13 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
     complement: 'Fins de semana',
   });
 
+  // Only what has been sent can still be called off.
   await page.getByText('Ana Beatriz Souza - Chave do bicicletário').click();
+  await expect(page.getByText('Situação')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Cancelar pedido' })).toHaveCount(0);
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  const sent = page.locator('q-list-row', { hasText: 'Enviada' });
+  await sent.click();
   platform.fail('DELETE access-device/request/:id', {
     status: 422,
     body: { code: 422, description: 'Já foi entregue.' },
@@ -44,9 +50,11 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   await answer(page, 'Você deseja cancelar', 'Sim');
   await answer(page, 'Já foi entregue.');
   platform.mend('DELETE access-device/request/:id');
+  platform.fail('GET access-device/request', { status: 0 });
   await page.getByRole('button', { name: 'Cancelar pedido' }).click();
   await answer(page, 'Você deseja cancelar', 'Sim');
-  await expect(page.locator('q-list-row', { hasText: 'bicicletário' })).toContainText('Cancelada');
+  await expect(page.locator('q-list-row', { hasText: 'Cancelada' })).toHaveCount(1);
+  await expect(sent).toHaveCount(0);
 });
 
 test('a supplier marks which keys have been delivered', async ({ page, open, platform }) => {
@@ -72,6 +80,7 @@ test('a supplier marks which keys have been delivered', async ({ page, open, pla
     status: 'sent',
     delivery_note: 'Com o porteiro',
   });
+  platform.fail('GET access-device/request/portal', { status: 0 });
   await page.getByRole('button', { name: 'Fechar' }).click();
   await expect(page.getByText('26', { exact: true })).toBeVisible();
 });

@@ -156,7 +156,7 @@ export function routes(api: Api, { data }: Platform) {
   api.delete('/access-device/request/:id', c => {
     const request = data.accessDevices.find(({ id_request }) => id_request === Number(c.req.param('id')));
     if (!request || request.id_owner !== c.var.user?.id_user) throw refusal(404, 'Pedido não encontrado.');
-    if (!['requested', 'sent'].includes(request.status)) throw refusal(422, 'Este pedido não pode mais ser cancelado.');
+    if (request.status !== 'sent') throw refusal(422, 'Este pedido não pode mais ser cancelado.');
     request.status = 'canceled';
     return c.body(null, 204);
   });

@@ -96,7 +96,7 @@ export default class AccessDeviceDashboardIndexPage {
   private readonly nav = inject(Nav);
 
   protected async view(request: AccessDevicePortalSummary) {
-    await this.nav.modal('access-device-dashboard-view', { request, status: this.filterStatus() }).closed;
-    await this.portals.refresh();
+    const now = await this.nav.modal('access-device-dashboard-view', { request, status: this.filterStatus() }).closed;
+    await this.nav.reload(now && request, now?.quantity ? now : undefined);
   }
 }

@@ -8,6 +8,7 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
+import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { Pending } from '@/components/pending/pending.component';
@@ -21,7 +22,7 @@ import { PageProvider } from '@/providers/page.provider';
   selector: 'access-device-dashboard-view-page',
   imports: [Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonToggle, Pending, TextPipe],
   template: `
-    <q-header [title]="title()" />
+    <q-header [title]="title()" [result]="summary()" />
     <ion-content>
       @if (rows(); as rows) {
         <ion-list>
@@ -66,6 +67,8 @@ import { PageProvider } from '@/providers/page.provider';
 export default class AccessDeviceDashboardViewPage {
   readonly request = input.required<AccessDevicePortalSummary>();
   readonly status = input<'requested' | 'sent'>('requested');
+  /** Hands back the condominium with the number of keys that are still in the list. */
+  readonly nav = inject(Nav<AccessDevicePortalSummary>);
 
   protected readonly title = computed(() =>
     joinTexts([this.request().portal_name, t('modules.access-device-dashboard.view.intro')]),
@@ -80,6 +83,10 @@ export default class AccessDeviceDashboardViewPage {
     ),
   );
   protected readonly rows = linkedSignal(() => this.requests.value());
+  protected readonly summary = computed(() => {
+    const left = this.rows()?.filter(({ status }) => status === this.status());
+    return left && { ...this.request(), quantity: left.length };
+  });
 
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);

@@ -20,7 +20,7 @@ import { ItemSelectPage } from '@/components/item-select-page/item-select-page.c
 import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
 import { SendButton } from '@/components/send-button/send-button.component';
-import type { AccessDeviceType } from '@/modules/access-devices/records';
+import type { AccessDeviceRequest, AccessDeviceType } from '@/modules/access-devices/records';
 import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -100,7 +100,8 @@ export default class AccessDeviceRequestFormPage {
   protected readonly session = inject(SessionProvider);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
-  private readonly nav = inject(Nav);
+  /** Hands back the new request, if the platform has given it. */
+  readonly nav = inject(Nav<AccessDeviceRequest>);
 
   protected chooseHolder(holder: Holder) {
     this.userType.set(holder);
@@ -113,9 +114,10 @@ export default class AccessDeviceRequestFormPage {
   }
 
   protected save(): Promise<boolean> {
-    return this.pageProvider.create('access-device/request', this.form, () =>
-      this.pageProvider.modalSuccess(this.nav, t('modules.access-devices.form.sent')),
-    );
+    return this.pageProvider.create<AccessDeviceRequest | null>('access-device/request', this.form, answer => {
+      const added = answer?.request ? answer : undefined;
+      return this.pageProvider.modalSuccess(this.nav, t('modules.access-devices.form.sent'), added);
+    });
   }
 }
 

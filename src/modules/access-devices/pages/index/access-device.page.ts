@@ -51,12 +51,12 @@ export default class AccessDeviceIndexPage implements OnInit {
   }
 
   protected async openForm() {
-    await this.nav.modal('access-device-request-form').closed;
-    await this.nav.reload();
+    const added = await this.nav.modal('access-device-request-form').closed;
+    await this.nav.reload(undefined, added);
   }
 
   protected async openRequest(accessDeviceRequest: AccessDeviceRequest) {
-    const isCanceled = await this.nav.modal('access-device-request-view', { accessDeviceRequest }).closed;
-    if (isCanceled) await this.nav.reload(accessDeviceRequest);
+    const canceled = await this.nav.modal('access-device-request-view', { accessDeviceRequest }).closed;
+    if (canceled) await this.nav.reload(accessDeviceRequest, canceled);
   }
 }

@@ -11,7 +11,7 @@ import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** A request for a key, which can be cancelled until the key is there. Hands back whether it was. */
+/** A request for a key. Hands back what has become of it once the user has cancelled it. */
 @Component({
   selector: 'access-device-request-view-page',
   imports: [Details, Header, IonButton, IonContent, TextPipe],
@@ -20,7 +20,7 @@ import { SessionProvider } from '@/providers/session.provider';
     <ion-content class="ion-padding">
       <q-details [rows]="rows()" />
       @if (canCancel()) {
-        <ion-button expand="block" color="secondary" (click)="cancel()">
+        <ion-button expand="block" color="danger" (click)="cancel()">
           {{ 'modules.access-devices.view.cancel' | t }}
         </ion-button>
       }
@@ -30,12 +30,12 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class AccessDeviceRequestViewPage {
   readonly accessDeviceRequest = input.required<AccessDeviceRequest>();
-  readonly nav = inject(Nav<boolean>);
+  readonly nav = inject(Nav<AccessDeviceRequest>);
 
   protected readonly title = computed(() =>
     joinTexts([t('modules.access-devices.view.title'), this.accessDeviceRequest().tipo_usuario], ' '),
   );
-  protected readonly canCancel = computed(() => ['requested', 'sent'].includes(this.accessDeviceRequest().status));
+  protected readonly canCancel = computed(() => this.accessDeviceRequest().status === 'sent');
   protected readonly rows = computed(() => {
     const { unit, user, visit_prevision, type, complement, status_label, deadline, denial_reason } =
       this.accessDeviceRequest();
@@ -55,11 +55,13 @@ export default class AccessDeviceRequestViewPage {
   private readonly pageProvider = inject(PageProvider);
 
   protected async cancel() {
-    const { id_request, type } = this.accessDeviceRequest();
+    const request = this.accessDeviceRequest();
+    const { id_request, type } = request;
     const message = t('modules.access-devices.view.cancel_question');
     if (!(await this.pageProvider.confirm({ title: type?.name ?? '', message, danger: true }))) return;
+    const canceled = { ...request, status: 'canceled', status_label: t('modules.access-devices.index.canceled') };
     await this.pageProvider.delete(path`access-device/request/${id_request}`, () =>
-      this.pageProvider.modalSuccess(this.nav, t('modules.access-devices.view.canceled'), true),
+      this.pageProvider.modalSuccess(this.nav, t('modules.access-devices.view.canceled'), canceled),
     );
   }
 }
