@@ -82,7 +82,7 @@ export const answerElsewhere = (context: BrowserContext) =>
 /** Chooses an option of a select; the name of the select may go on. */
 export async function choose(within: Page | Locator, select: string, option: string) {
   const page = 'page' in within ? within.page() : within;
-  await expect(page.locator('ion-alert, .q-sheet')).toHaveCount(0);
+  await expect(page.locator('ion-alert, ion-loading, .q-sheet')).toHaveCount(0);
   await within.getByRole('button', { name: select }).press('Enter');
   const radio = page.getByRole('radio', { name: option, exact: true });
   await radio.click();

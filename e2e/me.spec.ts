@@ -144,16 +144,20 @@ test('a profile that is found complete late leaves the user at work', async ({ p
   await expect(page.getByLabel('Modelo')).toHaveValue('Caloi');
 });
 
-test('a profile is announced as complete once', async ({ page, open, platform }) => {
+test('a profile says what is missing until it is complete, and that once', async ({ page, open, platform }) => {
   const lucas = platform.data.users[4]!;
   platform.data.portals[2]!.required_profile = ['occupation', 'phones'];
   await open('newcomer');
   await page.getByRole('button', { name: 'Clique aqui para preencher' }).click();
   await expect(page.getByRole('listitem')).toHaveText(['Profissão', 'Telefone']);
+  const wanted = page.locator('.q-wanted > .q-field');
+  await expect(wanted).toHaveCount(2);
   await page.getByLabel('Profissão').fill('Cozinheiro');
   await page.getByRole('button', { name: 'Salvar' }).click();
-  await expect(page.getByText('O usuário foi atualizado com sucesso').last()).toBeVisible();
-  await page.getByRole('button', { name: 'Clique aqui para preencher' }).click();
+  await expect(page.getByText('Ainda falta preencher: Telefone.')).toBeVisible();
+  await expect(page.getByRole('listitem')).toHaveText(['Telefone']);
+  await expect(wanted).toHaveText(/Tipo/);
+  expect(lucas.occupation).toBe('Cozinheiro');
   await choose(page, 'Tipo', 'Celular');
   await page.getByLabel('Número').fill('41987654321');
   await page.getByRole('button', { name: 'Salvar' }).click();

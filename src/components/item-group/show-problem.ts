@@ -1,6 +1,6 @@
 /** In a long form the first field that needs the user may lie far from the button that was pressed. */
-export function showProblem(form: Element | null): void {
-  const field = form?.querySelector<HTMLElement>('.q-invalid');
+export function showProblem(form: Element | null, problem = '.q-invalid'): void {
+  const field = form?.querySelector<HTMLElement>(problem);
   field?.scrollIntoView({ block: 'center' });
   // An alert gives the focus back when it closes, and would scroll to the button again.
   field?.setAttribute('tabindex', '-1');

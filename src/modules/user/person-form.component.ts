@@ -1,11 +1,13 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  ElementRef,
   booleanAttribute,
   computed,
   effect,
   inject,
   input,
+  linkedSignal,
   output,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
@@ -22,12 +24,13 @@ import { drawn } from '@/app/drawn';
 import { environment } from '@/app/environment';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
-import { isStaff } from '@/app/records';
+import { type ProfileIssue, isStaff } from '@/app/records';
 import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { type Field, Fields } from '@/components/fields/fields.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
+import { showProblem } from '@/components/item-group/show-problem';
 import { Pending } from '@/components/pending/pending.component';
 import { Section } from '@/components/section/section.component';
 import { SendButton } from '@/components/send-button/send-button.component';
@@ -39,6 +42,7 @@ import { Preferences } from './preferences.component';
 import {
   type FullUser,
   type MeModeration,
+  type Phone,
   type Preferences as PreferencesValue,
   endOfTenancy,
   isTemporaryTenant,
@@ -46,6 +50,18 @@ import {
 import { TemporaryEnd } from './temporary-end.component';
 import { UnitChoice } from './unit-choice.component';
 import { UserProvider } from './user.provider';
+
+/** Where the form holds what a portal can ask for. */
+const places: Record<string, string> = {
+  name: 'first_name',
+  email: 'email',
+  occupation: 'occupation',
+  date_of_birth: 'date_of_birth',
+  gender: 'gender',
+  cpf: 'documents.cpf',
+  rg: 'documents.rg',
+  phones: 'phones',
+};
 
 /** A person's data: one's own, somebody else's for managers, or those of somebody new. */
 @Component({
@@ -80,11 +96,11 @@ import { UserProvider } from './user.provider';
 export class PersonForm {
   /** Whose data it is. Without one the form registers somebody new in a unit. */
   readonly idUser = input<number>();
-  /** What the portal still asks of the user stands out. */
+  /** Says what the portal still asks of the user. */
   readonly meModeration = input<MeModeration>();
   readonly showPreferences = input(false, { transform: booleanAttribute });
-  /** The saved record. */
-  readonly saved = output<FullUser>();
+  /** The saved record, and what the portal still misses in it. */
+  readonly saved = output<{ user: FullUser; missing: string[] }>();
 
   protected readonly isUpdate = computed(() => this.idUser() !== undefined);
   protected readonly isCooperative = computed(() => this.session.portal()?.type === 'Cooperative');
@@ -173,13 +189,35 @@ export class PersonForm {
       },
     ];
     const documents: Field<typeof this.form.controls.documents.value>[] = [
-      { name: 'cpf', label: t(`${texts}.documents.cpf`), mask: 'cpf', shown: () => isPerson },
-      { name: 'rg', label: t(`${texts}.documents.rg`), shown: () => isPerson && !isCooperative },
+      {
+        name: 'cpf',
+        label: t(`${texts}.documents.cpf`),
+        mask: 'cpf',
+        wanted: this.lacks('cpf'),
+        shown: () => isPerson,
+      },
+      {
+        name: 'rg',
+        label: t(`${texts}.documents.rg`),
+        wanted: this.lacks('rg'),
+        shown: () => isPerson && !isCooperative,
+      },
       { name: 'cnpj', label: t(`${texts}.documents.cnpj`), mask: 'cnpj', shown: () => !isPerson },
     ];
     return { responsibility, person, documents };
   });
 
+  protected readonly issues = linkedSignal(() => this.meModeration()?.profile_issues ?? []);
+  /** What of it is to be filled in here. What was there before will not do, or the portal would not ask. */
+  private readonly missing = computed(() => {
+    this.value();
+    return this.issues().filter(({ key }) => {
+      const control = places[key] && this.form.get(places[key]);
+      return control && (control.pristine || isEmpty(control.value));
+    });
+  });
+
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
   protected readonly session = inject(SessionProvider);
@@ -197,7 +235,11 @@ export class PersonForm {
   }
 
   protected lacks(...keys: string[]): boolean {
-    return !!this.meModeration()?.profile_issues?.some(({ key }) => keys.includes(key));
+    return this.missing().some(({ key }) => keys.includes(key));
+  }
+
+  protected nameOf({ label }: ProfileIssue): string {
+    return label || t('modules.login.complete_profile.personal_data');
   }
 
   protected changePassword(): void {
@@ -209,7 +251,12 @@ export class PersonForm {
     const person = { ...fields, temporaryFields: endOfTenancy(responsibility, fields.temporaryFields) };
     const portal = this.session.portal();
     const path = portal ? `me?id_portal=${portal.id_portal}` : 'me';
-    const done = (user: FullUser) => this.saved.emit(user);
+    const done = (user: FullUser) => {
+      const missing = this.missing();
+      this.issues.update(issues => issues.filter(issue => !places[issue.key] || missing.includes(issue)));
+      this.saved.emit({ user, missing: missing.map(this.nameOf) });
+      showProblem(this.element, '.q-wanted > .q-field');
+    };
     if (this.isUpdate()) return this.pageProvider.update(path, this.form, done, { body: person });
     const home = { id_unit: unit.id_unit, responsibility: responsibility.replace(/[\r\n]/g, '') };
     return this.pageProvider.create(path, this.form, done, { body: { ...person, ...home } });
@@ -240,3 +287,6 @@ export class PersonForm {
     await this.nav.close();
   }
 }
+
+/** Nothing, or phones without a number. */
+const isEmpty = (value: unknown) => (Array.isArray(value) ? !value.some(({ number }: Phone) => number) : !value);

@@ -35,7 +35,7 @@ export function createPhone({ type, number }: Phone = { type: '', number: '' }):
   ],
   template: `
     @for (phone of phones().controls; track phone) {
-      <q-item-group [formGroup]="phone">
+      <q-item-group [formGroup]="phone" [class.q-wanted]="wanted()">
         <div>
           <ion-select formControlName="type" [label]="'modules.user.person-form.person_data.phones.type' | t">
             @for (type of types; track type) {
@@ -80,6 +80,8 @@ export function createPhone({ type, number }: Phone = { type: '', number: '' }):
 })
 export class Phones {
   readonly phones = input.required<FormArray<PhoneForm>>();
+  /** The portal still asks for one. */
+  readonly wanted = input(false);
 
   protected readonly createPhone = createPhone;
   protected readonly types = ['cellphone', 'commercial', 'residential', 'emergency', 'extension', 'international'];

@@ -62,6 +62,8 @@ export default class MePage {
   });
   /** The record since its vehicles, pets or phones have changed. The form beside them keeps what is typed in it. */
   protected readonly changed = signal<FullUser | undefined>(undefined);
+  /** The record as it was saved with gaps: whoever leaves them open hands it back all the same. */
+  protected readonly stored = signal<FullUser | undefined>(undefined);
   /** What the platform says about personal data, with markup. The page does without when it does not come. */
   protected readonly notice = signal<string | undefined>(undefined);
 
@@ -78,10 +80,13 @@ export default class MePage {
     });
   }
 
-  protected async saved(user: FullUser): Promise<void> {
+  protected async saved({ user, missing }: { user: FullUser; missing: string[] }): Promise<void> {
     await this.session.registerUser(user);
+    if (missing.length) {
+      this.stored.set(user);
+      return this.pageProvider.showToast(t('modules.user.person-form.incomplete', { missing: missing.join(', ') }));
+    }
     const text = t('modules.user.person-form.updated');
-    // The gate sees for itself what is still missing.
     if (!this.others()) return this.pageProvider.modalSuccess(this.nav, text, user);
     void this.pageProvider.showToast(text);
     await this.announceCompletion();
