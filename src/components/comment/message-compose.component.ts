@@ -36,16 +36,18 @@ import { TextPipe } from '@/app/texts';
     </ion-button>
   `,
   styles: `
+    /* In large letters on a small phone the other buttons stand above the box. */
     :host {
       display: flex;
+      flex-wrap: wrap;
       align-items: flex-end;
     }
     /* The box is as high as its text, up to five lines. */
     .box {
       display: grid;
-      flex: 1;
+      flex: 1 1 9rem;
       min-width: 0;
-      margin: 4px 0;
+      margin: 4px 0 4px 4px;
       background: var(--ground);
       border-radius: 24px;
     }
@@ -60,7 +62,7 @@ import { TextPipe } from '@/app/texts';
       box-sizing: border-box;
       width: 100%;
       max-height: calc(5lh + 26px);
-      padding: 13px 18px;
+      padding: 13px 14px;
       overflow: hidden auto;
       color: inherit;
       font: inherit;
