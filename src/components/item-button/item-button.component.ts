@@ -35,9 +35,10 @@ import { ItemGroup } from '../item-group/item-group.component';
       font: inherit;
       text-align: start;
     }
+    /* The label stands above it. */
     button:has(.hidden) {
-      min-height: 40px;
-      padding-top: 2px;
+      min-height: calc(51px - 0.8rem * 1.3);
+      padding-top: 0;
     }
     button:focus {
       outline: none;

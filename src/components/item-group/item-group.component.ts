@@ -22,8 +22,8 @@ let ids = 0;
 
 /**
  * A field of a form: it draws the frame, marks the field when it is invalid and says below it what is wrong. Labels lie
- * above their values, and selects say "Cancelar" and "Confirmar" and know an id however it is written, unless the page sets
- * something else.
+ * above their values, and beside radio buttons; selects say "Cancelar" and "Confirmar" and know an id however it is
+ * written, unless the page sets something else.
  *
  *     <form [formGroup]="form" (ngSubmit)="save()">
  *       <q-item-group name="email">
@@ -70,9 +70,13 @@ export class ItemGroup implements AfterContentChecked, DoCheck {
   }
 
   ngAfterContentChecked(): void {
-    for (const field of this.element.querySelectorAll<Field>('ion-input, ion-textarea, ion-select')) {
+    for (const field of this.element.querySelectorAll<Field>('ion-input, ion-textarea, ion-select, ion-radio')) {
       if (field.hasAttribute('q-ready')) continue;
       field.setAttribute('q-ready', '');
+      if (field.tagName === 'ION-RADIO') {
+        Object.assign(field, { labelPlacement: 'end', justify: 'start' });
+        continue;
+      }
       field.setAttribute('aria-describedby', this.errorId);
       if (field.labelPlacement === 'start') field.labelPlacement = 'stacked';
       if (field.tagName === 'ION-INPUT') {

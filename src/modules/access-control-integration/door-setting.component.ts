@@ -57,7 +57,7 @@ import { DoorChanges } from './load-doors';
         @case ('radio') {
           <ion-radio-group [attr.aria-label]="label()" [value]="value()" (ionChange)="change($event.detail.value)">
             @for (option of options(); track option.code) {
-              <ion-radio justify="space-between" [value]="option.code">{{ option.label }}</ion-radio>
+              <ion-radio [value]="option.code">{{ option.label }}</ion-radio>
             }
           </ion-radio-group>
         }

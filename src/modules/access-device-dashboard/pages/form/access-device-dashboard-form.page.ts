@@ -30,12 +30,6 @@ import { PageProvider } from '@/providers/page.provider';
       </form>
     </ion-content>
   `,
-  styles: `
-    ion-radio {
-      width: 100%;
-      min-height: 44px;
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class AccessDeviceDashboardFormPage {

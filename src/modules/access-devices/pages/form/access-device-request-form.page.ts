@@ -55,16 +55,6 @@ type Holder = 'user_unit' | 'authorized_person';
     UnitLabelPipe,
   ],
   templateUrl: './access-device-request-form.page.html',
-  styles: `
-    ion-radio-group {
-      display: grid;
-      gap: 4px;
-      padding: 0 16px;
-    }
-    ion-radio {
-      min-height: 48px;
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class AccessDeviceRequestFormPage {
