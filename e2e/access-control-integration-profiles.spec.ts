@@ -19,11 +19,13 @@ test('profiles open zones at their times, and stay as they were entered when the
   platform,
 }) => {
   const { profiles } = platform.data.accessControlIntegration[1]!;
-  Object.assign(profiles[0]!.zones![1]!, { selected: false, time_schedule: null });
   await open('manager', 'access-control-integration-index');
   await page.getByRole('button', { name: 'Perfis de acesso' }).first().click();
 
-  // One of its zones is gone in the system, two have come since.
+  // One of its zones is gone in the system, two have come since. Somebody else has changed the profile meanwhile.
+  const resident = page.getByRole('button', { name: 'Morador', exact: true });
+  await expect(resident).toBeVisible();
+  Object.assign(profiles[0]!.zones![1]!, { selected: false, time_schedule: null });
   await act(page, 'Morador', 'Editar');
   await expect(page.getByRole('checkbox')).toHaveCount(6);
   await entry(page, 'Garagem').click();
@@ -81,12 +83,16 @@ test('a new profile opens doors, also when the system answers at the second try 
   await open('manager', 'access-control-integration-access-profile', undefined, 2);
   await expect(page.getByText('Nenhum perfil encontrado')).toBeVisible();
   platform.fail(relay, { status: 500, body: { code: 500, description: 'Fora do ar' } });
-  await page.getByRole('button', { name: 'Adicionar' }).click();
+  // Without the list of profiles there can be new ones all the same.
+  await page.reload();
   await expect(page.getByText('Fora do ar')).toBeVisible();
+  await expect(page.getByText('Importar perfis', { exact: true })).toBeVisible();
+  await page.getByRole('button', { name: 'Adicionar' }).click();
+  await expect(page.locator('ion-modal').getByText('Fora do ar')).toBeVisible();
   await page.getByLabel('Nome').fill('Zelador');
   await page.getByLabel('Nome').press('Enter');
   platform.mend(relay);
-  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Tentar novamente' }).click();
   await entry(page, 'Todos').click();
   await entry(page, 'Porta social').click();
   await page.getByRole('button', { name: 'Salvar' }).click();

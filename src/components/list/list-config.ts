@@ -23,6 +23,8 @@ export interface ListConfig<T> {
 export interface ListItemConfig<T> {
   title?: Field<T>;
   subtitle?: Field<T>;
+  /** "danger" writes it in red. */
+  subtitleClass?: Value<T>;
   badgeSubtitle?: Field<T>;
   badgeSubtitleClass?: Value<T>;
   description?: Field<T>;

@@ -56,7 +56,7 @@ function layOut<T>(row: T, item: ListItemConfig<T>) {
     lines: [
       line(read(item.badgeRight), 'right', badge(read(item.badgeClass))),
       line(read(item.title), 'title'),
-      line(read(item.subtitle)),
+      line(read(item.subtitle), value(item.subtitleClass) ?? ''),
       line(item.badgeSubtitleClass && read(item.badgeSubtitle), '', badge(value(item.badgeSubtitleClass))),
       line(read(item.description)),
       line(read(item.extra), 'strong'),

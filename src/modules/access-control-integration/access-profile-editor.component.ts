@@ -109,6 +109,7 @@ export class AccessProfileEditor {
         selected
           ? joinTexts([t('modules.access-control-integration.profiles.add.with_access'), time_schedule?.name])
           : t('modules.access-control-integration.profiles.add.without_access'),
+      subtitleClass: ({ selected }) => (selected ? '' : 'danger'),
       iconRight: ({ selected }) => selected && this.schedules().length && 'time',
       iconRightLabel: t('modules.access-control-integration.profiles.add.schedule'),
       textWrap: true,

@@ -1,12 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
-import { forkJoin, map, of, switchMap } from 'rxjs';
+import { map, of, switchMap } from 'rxjs';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
-import type { Install } from '@/app/records';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { Fab } from '@/components/fab/fab.component';
 import { Header } from '@/components/header/header.component';
@@ -31,28 +31,25 @@ export default class AccessProfilesPage {
   private readonly ofZones = this.nav.name === 'access-control-integration-profiles';
 
   /** The system, and whether profiles come from its maker or are made here. */
-  protected readonly system = signal<{ install: Install; imports: boolean; makes: boolean } | undefined>(undefined);
-  protected readonly profiles = load(() =>
+  protected readonly system = load(() =>
     this.applications.findInstalled('access_control').pipe(
-      switchMap(({ install }) =>
-        forkJoin({
-          account: this.ofZones
-            ? this.integration.run<Account | null>(install, 'access_control_account_get')
-            : of(null),
-          profiles: this.integration.run<AccessProfile[] | null>(install, 'access_control_profile_all'),
-        }).pipe(
-          map(({ account, profiles }) => {
+      switchMap(({ install }) => {
+        const account = this.ofZones
+          ? this.integration.run<Account | null>(install, 'access_control_account_get')
+          : of(null);
+        return account.pipe(
+          map(account => {
             const keepsItsOwn = String(account?.permissionType) === '2';
-            this.system.set({ install, imports: keepsItsOwn || !this.ofZones, makes: !keepsItsOwn });
-            return profiles;
+            return { install, imports: keepsItsOwn || !this.ofZones, makes: !keepsItsOwn };
           }),
-        ),
-      ),
+        );
+      }),
     ),
   );
+  protected readonly profiles = load(() => this.list());
 
   protected readonly help = computed(() =>
-    this.system()?.makes
+    this.system.value()?.makes
       ? [t('modules.access-control-integration.profiles.index.help.own')]
       : [
           t('modules.access-control-integration.profiles.index.help.imported'),
@@ -60,21 +57,17 @@ export default class AccessProfilesPage {
           t('modules.access-control-integration.profiles.index.help.redefine'),
         ],
   );
-  protected readonly list: ListConfig<AccessProfile> = { item: { iconLeft: 'person', title: 'name', textWrap: true } };
+  protected readonly config: ListConfig<AccessProfile> = {
+    item: { iconLeft: 'person', title: 'name', textWrap: true },
+  };
 
   private readonly applications = inject(ApplicationProvider);
   private readonly integration = inject(AccessControlIntegrationProvider);
   private readonly pageProvider = inject(PageProvider);
 
   protected showOptions(profile: AccessProfile): Promise<void> {
-    const copy = {
-      ...profile,
-      id_access_profile: null,
-      unique_id: null,
-      name: t('modules.access-control-integration.profiles.index.copy', { name: profile.name }),
-    };
     return this.pageProvider.showActions(t('common.options'), [
-      this.system()!.makes && {
+      this.system.value()!.makes && {
         text: t('modules.access-control-integration.profiles.buttons.edit'),
         icon: 'create',
         run: () => this.edit(profile),
@@ -82,44 +75,81 @@ export default class AccessProfilesPage {
       this.ofZones && {
         text: t('modules.access-control-integration.profiles.buttons.duplicate'),
         icon: 'copy',
-        run: () => this.edit(copy),
+        run: () => this.duplicate(profile),
       },
       { text: t('common.remove'), icon: 'trash', role: 'destructive', run: () => this.remove(profile) },
       { text: t('common.cancel'), icon: 'close', role: 'cancel' },
     ]);
   }
 
-  protected create(): Promise<void> {
-    return this.edit({ name: '', active: true, zones: [], devices: [] });
+  protected async create(profile: AccessProfile = { name: '', active: true, zones: [], devices: [] }): Promise<void> {
+    await this.openEditor(profile);
+    // The system may have taken it also when the user gave up waiting, or its answer was lost.
+    await this.nav.reload();
   }
 
   protected async import(): Promise<void> {
-    if (!(await this.ask(t('modules.access-control-integration.profiles.index.confirm_import')))) return;
-    const importing = this.integration.run(this.system()!.install, 'access_control_profile_import');
+    const message = t('modules.access-control-integration.profiles.index.confirm_import');
+    if (!(await this.ask({ message, danger: true }))) return;
+    const { install } = this.system.value()!;
+    const importing = this.integration.run<AccessProfile[] | null>(install, 'access_control_profile_import');
     const text = t('modules.access-control-integration.profiles.index.importing');
-    if ((await this.pageProvider.waitFor(importing, { text })) !== undefined) await this.nav.reload();
+    const imported = await this.pageProvider.waitFor(importing, { text });
+    if (imported !== undefined) await this.profiles.refresh(() => imported ?? undefined);
   }
 
   protected async redefine(): Promise<void> {
-    if (!(await this.ask(t('modules.access-control-integration.profiles.index.confirm_redefine')))) return;
-    const redefining = this.integration.redefineAccess(this.system()!.install.id_portal!);
+    const message = t('modules.access-control-integration.profiles.index.confirm_redefine');
+    if (!(await this.ask({ message }))) return;
+    const redefining = this.integration.redefineAccess(this.system.value()!.install.id_portal!);
     const text = t('modules.access-control-integration.profiles.index.redefining');
     if ((await this.pageProvider.waitFor(redefining, { text })) === undefined) return;
     await this.tell(t('modules.access-control-integration.profiles.index.redefined'));
   }
 
-  private async edit(profile: AccessProfile) {
+  private async edit(row: AccessProfile) {
+    const profile = await this.findLatest(row);
+    if (profile) await this.nav.reload(row, (await this.openEditor(profile)) ?? profile);
+  }
+
+  private async duplicate(row: AccessProfile) {
+    const profile = await this.findLatest(row);
+    if (!profile) return;
+    const name = t('modules.access-control-integration.profiles.index.copy', { name: profile.name });
+    await this.create({ ...profile, id_access_profile: null, unique_id: null, name });
+  }
+
+  /** The profile as it is now: the list may be older. */
+  private async findLatest(row: AccessProfile) {
+    const profiles = await this.pageProvider.waitFor(this.list());
+    if (profiles === undefined) return undefined;
+    const profile = profiles?.find(({ id_access_profile: id }) => isSameId(id, row.id_access_profile));
+    if (!profile) {
+      void this.nav.reload(row);
+      await this.pageProvider.showAlert(t('modules.access-control-integration.validate.profile.description'));
+    }
+    return profile;
+  }
+
+  private list() {
+    return this.applications
+      .findInstalled('access_control')
+      .pipe(
+        switchMap(({ install }) => this.integration.run<AccessProfile[] | null>(install, 'access_control_profile_all')),
+      );
+  }
+
+  /** Gives the profile once it is saved. */
+  private async openEditor(profile: AccessProfile) {
     const editor = `access-control-integration-${this.ofZones ? 'profile' : 'access-profile'}-add` as const;
-    await this.nav.modal(editor, { profile }).closed;
-    // The system may have taken it also when the user gave up waiting, or its answer was lost.
-    await this.profiles.refresh();
+    return (await this.nav.modal(editor, { profile }).closed)?.profile;
   }
 
   private async remove(profile: AccessProfile) {
-    if (!(await this.ask(t('common.confirm_remove')))) return;
+    if (!(await this.ask({ message: t('common.confirm_remove'), danger: true }))) return;
     const { id_access_profile } = profile;
     const removing = this.integration.run(
-      this.system()!.install,
+      this.system.value()!.install,
       'access_control_profile_delete',
       { id_access_profile },
       profile,
@@ -130,12 +160,12 @@ export default class AccessProfilesPage {
     if (isGone) await this.tell(t('modules.access-control-integration.profiles.index.removed'));
   }
 
-  private ask(message: string) {
+  private ask(question: { message: string; danger?: boolean }) {
     return this.pageProvider.confirm({
       title: t('common.confirm'),
-      message,
       yes: t('common.ok'),
       no: t('common.cancel'),
+      ...question,
     });
   }
 
