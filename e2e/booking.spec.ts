@@ -109,6 +109,13 @@ test('a booking has guests, those of another one to begin with', async ({ page, 
   await expect(page.getByText('5 / 60')).toBeVisible();
   platform.mend('POST booking/:id/saveGuestList');
 
+  // The booking knows that it has a list, whether or not it can be loaded after that.
+  platform.fail('GET booking/mybookings', { status: 0 });
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await booking.getByRole('button', { name: 'Informar Convidados' }).click();
+  await expect(page.getByText('5 / 60')).toBeVisible();
+
   // Of some guests only the name is known.
   const guest = { id_guest: 1, name: 'Beto', number_companions: null, phones: null, emails: null };
   const form = await open('resident', 'booking-guest', { booking: { id_booking: 304 }, guest });

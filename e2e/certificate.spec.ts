@@ -14,6 +14,8 @@ test('a resident has a certificate issued and opens it', async ({ page, open, pl
   await page.getByRole('button', { name: 'Enviar' }).click();
   await answer(page, 'Há débitos em aberto.');
   platform.mend('POST certificate');
+  // It is there, whether or not the list can be loaded after it.
+  platform.fail('GET certificate', { status: 0 });
   await page.getByRole('button', { name: 'Enviar' }).click();
   await expect(page.getByText('Certificado emitido com sucesso.')).toBeVisible();
   expect(platform.sent('POST certificate').at(-1)).toMatchObject({

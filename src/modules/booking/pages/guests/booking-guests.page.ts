@@ -19,12 +19,12 @@ import { pickContact } from '@/modules/booking/contacts';
 import { type Booking, type Guest, type GuestList, isSameGuest, isSamePerson } from '@/modules/booking/records';
 import { PageProvider } from '@/providers/page.provider';
 
-/** Who comes to what the user has booked. A list of another booking is copied for this one. */
+/** Who comes to what the user has booked, which it hands back. A list of another booking is copied for this one. */
 @Component({
   selector: 'booking-guests-page',
   imports: [Fab, Header, IonBadge, IonContent, List, Pending, TextPipe],
   template: `
-    <q-header [title]="title()" />
+    <q-header [title]="title()" [result]="list.value()" />
     <ion-content>
       @if (guests().length) {
         <h2>
@@ -61,6 +61,7 @@ import { PageProvider } from '@/providers/page.provider';
 export default class BookingGuestsPage {
   readonly booking = input.required<Booking>();
   readonly guestList = input<GuestList>();
+  readonly nav = inject(Nav<GuestList>);
 
   protected readonly title = computed(() => joinTexts([this.booking().description, this.booking().resource?.name]));
   /** The list that the platform holds. Opened with one of another booking, the page first saves its guests as new ones. */
@@ -104,7 +105,6 @@ export default class BookingGuestsPage {
   private readonly now = clock(10_000);
   private readonly pageProvider = inject(PageProvider);
   private readonly bookingProvider = inject(BookingProvider);
-  private readonly nav = inject(Nav);
 
   protected async openAddActions() {
     if (!isNative) return this.openGuest();

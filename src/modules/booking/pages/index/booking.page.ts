@@ -71,8 +71,8 @@ export default class BookingIndexPage {
     if (!(await this.bookingProvider.canNameGuests(booking, lists))) return;
     const others = await lists;
     const open = async (guestList?: GuestList) => {
-      await this.nav.modal('booking-guests', { booking, guestList }).closed;
-      await this.nav.reload();
+      const guest_list = await this.nav.modal('booking-guests', { booking, guestList }).closed;
+      await this.nav.reload(guest_list?.guests?.length ? booking : undefined, { ...booking, guest_list });
     };
     if (!others.length) return open(booking.guest_list ?? undefined);
     await this.pageProvider.showChoice(

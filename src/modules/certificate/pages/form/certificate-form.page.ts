@@ -8,11 +8,12 @@ import { Empty } from '@/components/empty/empty.component';
 import { type Field, Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import type { Certificate } from '@/modules/certificate/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** Has the platform issue a certificate for one of the user's units. */
+/** Has the platform issue a certificate for one of the user's units. Hands back its answer: the certificate, if it is there. */
 @Component({
   selector: 'certificate-form-page',
   imports: [Empty, Fields, Header, IonContent, ReactiveFormsModule, SendButton, TextPipe],
@@ -32,7 +33,7 @@ import { SessionProvider } from '@/providers/session.provider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class CertificateFormPage {
-  readonly nav = inject(Nav);
+  readonly nav = inject(Nav<Certificate | null>);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     id_unit: ['' as number | '', Validators.required],
@@ -50,8 +51,8 @@ export default class CertificateFormPage {
   private readonly pageProvider = inject(PageProvider);
 
   protected save(): Promise<boolean> {
-    return this.pageProvider.create(path`certificate?id_portal=${this.session.idPortal()!}`, this.form, () =>
-      this.pageProvider.modalSuccess(this.nav, t('modules.certificate.form.emit.emit_success')),
-    );
+    const done = (issued: Certificate | null) =>
+      this.pageProvider.modalSuccess(this.nav, t('modules.certificate.form.emit.emit_success'), issued);
+    return this.pageProvider.create(path`certificate?id_portal=${this.session.idPortal()!}`, this.form, done);
   }
 }

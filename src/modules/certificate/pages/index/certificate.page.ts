@@ -16,6 +16,7 @@ import { type Certificate, titleOf } from '@/modules/certificate/records';
       [title]="'common.pages.certificate' | t"
       [params]="{ name: search() }"
       [(search)]="search"
+      [(rows)]="rows"
       [config]="config"
       [empty]="'modules.certificate.index.empty' | t"
       (itemsAction)="nav.modal('certificate-view', { certificate: $event.row })"
@@ -27,6 +28,7 @@ import { type Certificate, titleOf } from '@/modules/certificate/records';
 })
 export default class CertificatePage {
   protected readonly search = signal('');
+  protected readonly rows = signal<Certificate[]>([]);
   protected readonly config: ListConfig<Certificate> = {
     item: {
       iconLeft: 'cloud-download',
@@ -41,7 +43,8 @@ export default class CertificatePage {
   protected readonly nav = inject(Nav);
 
   protected async emit() {
-    await this.nav.modal('certificate-form').closed;
+    const issued = await this.nav.modal('certificate-form').closed;
+    if (issued?.id_certificate) this.rows.update(rows => [issued, ...rows]);
     await this.nav.reload();
   }
 }
