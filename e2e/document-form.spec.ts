@@ -76,7 +76,7 @@ test('a change of a document leaves alone what its form does not touch', async (
     id_document: 310,
     name: 'Planta da garagem',
     id_document_type: 33,
-    document_date: '05/09/2026',
+    document_date: 'Maio de 2026',
     access_level: { code: 'user', label: 'Usuários' },
     users: [
       { id_user: 1, name: 'Ana Beatriz Souza' },
@@ -98,7 +98,7 @@ test('a change of a document leaves alone what its form does not touch', async (
     description: 'Com as vagas novas',
     file: '',
     to_notify: false,
-    document_date: '05/09/2026',
+    document_date: 'Maio de 2026',
   };
   const put = 'PUT document/310/update';
   await open('manager', 'document-upload-form', { document });
@@ -107,7 +107,13 @@ test('a change of a document leaves alone what its form does not touch', async (
   await expect(page.getByText('Documento salvo com sucesso.')).toBeVisible();
   expect(platform.sent(put).map(({ body }) => body)).toEqual([kept]);
 
-  await open('manager', 'document-upload-form', { document });
+  // Another date is written in the platform's form, whatever that of the old one.
+  await open('manager', 'document-upload-form', {
+    document: { ...document, document_date: '2026-05-09T00:00:00-0300' },
+  });
+  await page.getByRole('button', { name: 'Data do documento 09/05/2026' }).click();
+  await page.locator('ion-datetime .calendar-month').nth(1).getByRole('button', { name: ' 14 ' }).click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
   await choose(page, 'Nível de acesso', 'Perfis');
   await send(page);
   await answer(page, 'Revise o formulário');
@@ -116,7 +122,8 @@ test('a change of a document leaves alone what its form does not touch', async (
   await answer(page, 'Inquilino', 'Confirmar');
   await send(page);
   await expect(page.getByText('Documento salvo com sucesso.')).toBeVisible();
-  const changed = { ...kept, access_level: 'profile', users: [], profiles: ['Inquilino'], groups: '', description: '' };
+  const changed = { ...kept, access_level: 'profile', users: [], profiles: ['Inquilino'], groups: '' };
+  Object.assign(changed, { description: '', document_date: '2026-05-14' });
   expect(platform.sent(put).at(-1)!.body).toEqual(changed);
 });
 

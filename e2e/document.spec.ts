@@ -37,7 +37,7 @@ test('a resident finds a balance sheet by its name and opens it', async ({ page,
   expect(platform.sent('GET document/:id/file')).toHaveLength(2);
 });
 
-test('categories and dates are shown as the portal wants it', async ({ page, open }) => {
+test('categories and dates are shown as the portal wants it', async ({ page, open, platform }) => {
   // The name of each category with its badge, those with the most documents first.
   const categories = page.locator('q-list-row');
   await open('resident', 'document', undefined, 2);
@@ -51,8 +51,13 @@ test('categories and dates are shown as the portal wants it', async ({ page, ope
   await expect(page.getByText('Quem pode acessar?')).toBeVisible();
   await expect(page.getByText('Postado em')).toHaveCount(0);
 
+  // The buttons that a manager has above them do not move them.
+  const release = platform.hold('POST config');
   await open('manager', 'document', undefined, 2);
   await answer(page, 'só para os condôminos', 'Continuar');
+  await expect.poll(() => platform.sent('GET document-type').length).toBe(2);
+  await expect(categories).toHaveCount(0);
+  release();
   await expect(categories).toHaveText([/1\s*Convenção/, /Inativo\s*Obras antigas/]);
 });
 
@@ -62,6 +67,8 @@ test('a manager adds a category, renames it, disables it and enables it again', 
   await page.getByRole('button', { name: 'Enviar' }).click();
   await answer(page, 'Revise o formulário');
   await page.getByLabel('Nome').fill('Atas');
+  // What the platform has confirmed is shown, whether or not the categories can be loaded after it.
+  platform.fail('GET document-type', { status: 0 });
   await page.getByRole('button', { name: 'Enviar' }).click();
   await page.locator('q-list-row', { hasText: 'Atas' }).click();
 
@@ -142,6 +149,7 @@ test('a document is edited as it is by now, and its list shows it right after', 
   await row('Planta hidráulica').click();
   await page.locator('document-view-page').getByRole('button', { name: 'Opções' }).click();
   const document = platform.data.document.documents.find(({ name }) => name === 'Planta hidráulica')!;
+  for (const list of ['GET document', 'GET document-type']) platform.fail(list, { status: 0 });
   Object.assign(document, { access_level: 'manager', description: 'Só para a obra.' });
   await page.getByRole('button', { name: 'Editar', exact: true }).click();
   await expect(page.getByLabel('Descrição')).toHaveValue('Só para a obra.');
@@ -151,4 +159,14 @@ test('a document is edited as it is by now, and its list shows it right after', 
   await expect(row('Planta da água')).toBeVisible();
   await expect(row('Planta hidráulica')).toHaveCount(0);
   expect(document).toMatchObject({ name: 'Planta da água', access_level: 'manager' });
+
+  await row('Planta da água').click();
+  await page.locator('document-view-page').getByRole('button', { name: 'Opções' }).click();
+  await page.getByRole('button', { name: 'Remover documento' }).click();
+  await answer(page, 'Tem certeza que deseja remover', 'Sim');
+  await expect(page.locator('ion-modal')).toHaveCount(1);
+  await expect(row('Planta da água')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page.locator('q-list-row', { hasText: 'Plantas' })).toContainText('3');
 });

@@ -11,6 +11,7 @@ describe('formatDate', () => {
     ['the names of months are Portuguese', '2026-03-01', 'MMMM', 'março'],
     ['no date', null, 'DD/MM/YYYY', ''],
     ['what is no date', 'em breve', 'DD/MM/YYYY', ''],
+    ['a date in words', 'Junho de 2026', 'DD/MM/YYYY', ''],
     ['the empty date of a database', '0000-00-00 00:00:00', 'DD/MM/YYYY', ''],
   ])('%s', (_, value, format, text) => {
     expect(formatDate(value, format)).toBe(text);

@@ -12,7 +12,8 @@ export type DateValue = string | number | Date | Dayjs | null | undefined;
  * here, whatever the time zone; offsets may lack their colon. Undefined for no date and for what is none.
  */
 export function toDate(value: DateValue): Dayjs | undefined {
-  if (value === null || value === undefined || value === '') return undefined;
+  // The browser would make something of "Maio de 2026", too.
+  if (value === null || value === undefined || (typeof value === 'string' && !/^\s*\d/.test(value))) return undefined;
   const text = typeof value === 'string' ? yearFirst(value.trim()).replace(/([+-]\d\d)(\d\d)$/, offset) : value;
   const zoned = typeof text === 'string' && /T?\d\d:\d\d.*([+-]\d\d:\d\d|Z)$/.test(text);
   const date = dayjs(zoned ? new Date(text.replace(' ', 'T')) : text);

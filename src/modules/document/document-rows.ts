@@ -1,5 +1,4 @@
 import { formatDate, joinTexts } from '@/app/format';
-import type { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
 import type { ListConfig } from '@/components/list/list.component';
 import type { DocumentConfiguration, PortalDocument } from './records';
@@ -17,9 +16,3 @@ export const documentRows = (configuration: () => DocumentConfiguration | undefi
     textWrap: true,
   },
 });
-
-/** Opens a document of a list, and brings the list up to date once the user is through with it. */
-export async function openDocument(nav: Nav, document: PortalDocument): Promise<void> {
-  const isRemoved = await nav.modal('document-view', { document }).closed;
-  await nav.reload(isRemoved ? document : undefined);
-}

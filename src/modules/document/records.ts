@@ -19,14 +19,20 @@ export interface PortalDocument {
   created?: string;
   description?: string | null;
   access_level?: DocumentAccessLevel | null;
-  profiles?: string[] | null;
-  groups?: DocumentGroup[] | null;
-  users?: DocumentUser[] | null;
-  divisions?: Division[] | null;
+  /** The people, groups or places that its level is about; there may be an empty text in place of the others. */
+  profiles?: string[] | '' | null;
+  groups?: DocumentGroup[] | '' | null;
+  users?: DocumentUser[] | '' | null;
+  divisions?: Division[] | '' | null;
   /** The platform's words for who may see it. */
   who_can_access?: string[] | null;
   /** The size is in kilobytes. The address comes on request. */
   file?: { uuid: string; type?: string; size?: number; url?: string } | null;
+}
+
+/** What the user has changed of a document. Without a record it has been removed. */
+export interface DocumentChange {
+  now?: PortalDocument;
 }
 
 export interface DocumentUser {

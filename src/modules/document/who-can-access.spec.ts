@@ -14,6 +14,7 @@ const lists = {
 
 it.each<[string, string, Partial<PortalDocument>?]>([
   ['profile', 'Proprietário, Inquilino'],
+  ['profile', 'Proprietário, Inquilino', { groups: '', users: '', divisions: '' }],
   ['administration', 'Conselho'],
   ['user', 'Ana, Bia'],
   ['division', 'Torre Ipê'],

@@ -3,10 +3,10 @@ import type { PortalDocument } from './records';
 
 /** The people, groups or places that the document's level is about. */
 export function whoCanAccess(document: PortalDocument): string {
-  const names = (rows?: { name: string }[] | null) => rows?.map(({ name }) => name);
-  const readers: Record<string, string[] | null | undefined> = {
+  const names = (rows?: { name: string }[] | '' | null) => (rows || []).map(({ name }) => name);
+  const readers: Record<string, string[] | undefined> = {
     all: [t('modules.document.view.everybody')],
-    profile: document.profiles,
+    profile: document.profiles || [],
     administration: names(document.groups),
     user: names(document.users),
     division: names(document.divisions),

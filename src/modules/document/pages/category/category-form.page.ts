@@ -11,7 +11,7 @@ import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** Adds a directory of documents, or renames the one that it is opened with. Hands back the saved name. */
+/** Adds a directory of documents, or renames the one that it is opened with. Hands it back. */
 @Component({
   selector: 'category-form-page',
   imports: [Fields, Header, IonContent, ReactiveFormsModule, SendButton, TextPipe],
@@ -28,7 +28,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class CategoryFormPage implements OnInit {
   readonly document_type = input<DocumentType>();
-  readonly nav = inject(Nav<string>);
+  readonly nav = inject(Nav<DocumentType>);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     id_document_type: '' as number | '',
@@ -48,8 +48,10 @@ export default class CategoryFormPage implements OnInit {
   protected save(): Promise<boolean> {
     const { name } = this.form.getRawValue();
     const text = t('modules.document.form.ts.save.document_type_message_success');
-    return this.pageProvider.create(path`document-type?id_portal=${this.session.idPortal()!}`, this.form, () =>
-      this.pageProvider.modalSuccess(this.nav, text, name),
-    );
+    const done = (answer: DocumentType | null) => {
+      const saved = { active: true, count_documents: 0, ...(this.document_type() ?? answer), name };
+      return this.pageProvider.modalSuccess(this.nav, text, saved as DocumentType);
+    };
+    return this.pageProvider.create(path`document-type?id_portal=${this.session.idPortal()!}`, this.form, done);
   }
 }

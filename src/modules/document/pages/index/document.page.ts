@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
@@ -11,7 +12,7 @@ import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { type Part, Segment } from '@/components/segment/segment.component';
-import { documentRows, openDocument } from '@/modules/document/document-rows';
+import { documentRows } from '@/modules/document/document-rows';
 import { DocumentTypeProvider } from '@/modules/document/document-type.provider';
 import { DocumentProvider } from '@/modules/document/document.provider';
 import type { DocumentType, PortalDocument } from '@/modules/document/records';
@@ -51,6 +52,11 @@ export default class DocumentIndexPage {
   );
   protected readonly data = signal<PortalDocument[]>([]);
   protected readonly configuration = load(() => this.documentProvider.getConfiguration());
+  /** Whether the user's rights are known, or can't be. The list waits for them: the buttons above it would move it. */
+  protected readonly isReady = linkedSignal<boolean, boolean>({
+    source: () => !!(this.configuration.value() || this.configuration.error()),
+    computation: (isKnown, last) => isKnown || !!last?.value,
+  });
 
   protected readonly config = documentRows(this.configuration.value);
   protected readonly typeConfig: ListConfig<DocumentType> = {
@@ -94,22 +100,24 @@ export default class DocumentIndexPage {
   }
 
   protected async typeAction(document_type: DocumentType): Promise<void> {
-    await this.nav.modal('document-list-view', { document_type }).closed;
-    await this.nav.reload();
+    const now = await this.nav.modal('document-list-view', { document_type }).closed;
+    await this.nav.reload(now && document_type, now);
   }
 
-  protected itemAction(document: PortalDocument): Promise<void> {
-    return openDocument(this.nav, document);
+  protected async itemAction(document: PortalDocument): Promise<void> {
+    const change = await this.nav.modal('document-view', { document }).closed;
+    await this.nav.reload(change && document, change?.now);
   }
 
   protected async addCategory(): Promise<void> {
-    await this.nav.modal('category-form').closed;
-    await this.nav.reload();
+    const added = await this.nav.modal('category-form').closed;
+    await this.types.refresh(types => (added?.id_document_type ? [...(types ?? []), added] : types));
   }
 
   protected async upload(): Promise<void> {
-    await this.nav.modal('document-upload-form').closed;
-    await this.nav.reload();
+    const added = await this.nav.modal('document-upload-form').closed;
+    const type = this.types.value()?.find(({ id_document_type: id }) => isSameId(id, added?.id_document_type));
+    await this.nav.reload(type, type && { ...type, count_documents: type.count_documents + 1 });
   }
 
   /** Only managers need to know which directories take no more documents. */

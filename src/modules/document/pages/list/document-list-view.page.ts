@@ -1,19 +1,20 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { ListPage } from '@/components/list-page/list-page.component';
-import { documentRows, openDocument } from '@/modules/document/document-rows';
+import { documentRows } from '@/modules/document/document-rows';
 import { DocumentProvider } from '@/modules/document/document.provider';
 import type { DocumentType, PortalDocument } from '@/modules/document/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** The documents of one directory, which managers rename, disable and enable here. */
+/** The documents of one directory, which managers rename, disable and enable here. Hands it back as it is after that. */
 @Component({
   selector: 'document-list-view-page',
   imports: [IonButton, IonButtons, IonIcon, ListPage, TextPipe],
@@ -22,8 +23,10 @@ import { SessionProvider } from '@/providers/session.provider';
       api="document"
       [title]="documentType().name"
       [params]="params()"
+      [(rows)]="rows"
       [config]="config"
       [empty]="'modules.document.view.document_type.empty' | t"
+      [result]="documentType()"
       (itemsAction)="itemAction($event.row)"
     >
       @if (configuration.value()?.has_manager_access) {
@@ -39,20 +42,26 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class DocumentListViewPage {
   readonly document_type = input.required<DocumentType>();
+  readonly nav = inject(Nav<DocumentType>);
 
   /** The directory as the platform has it after each change. */
   protected readonly documentType = linkedSignal(() => this.document_type());
   protected readonly params = computed(() => ({ name: '', id_document_type: this.document_type().id_document_type }));
+  protected readonly rows = signal<PortalDocument[]>([]);
   protected readonly configuration = load(() => this.documentProvider.getConfiguration());
   protected readonly config = documentRows(this.configuration.value);
 
   private readonly documentProvider = inject(DocumentProvider);
-  private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
 
-  protected itemAction(document: PortalDocument): Promise<void> {
-    return openDocument(this.nav, document);
+  protected async itemAction(document: PortalDocument): Promise<void> {
+    const change = await this.nav.modal('document-view', { document }).closed;
+    if (!change) return this.nav.reload();
+    const { id_document_type: id } = this.documentType();
+    const stays = change.now && isSameId(change.now.id_document_type ?? id, id);
+    if (!stays) this.documentType.update(type => ({ ...type, count_documents: type.count_documents - 1 }));
+    await this.nav.reload(document, stays && change.now);
   }
 
   protected options(): Promise<void> {
@@ -92,10 +101,11 @@ export default class DocumentListViewPage {
   }
 
   private async editCategory() {
-    const name = await this.nav.modal('category-form', { document_type: this.documentType() }).closed;
-    if (name === undefined) return;
-    this.documentType.update(type => ({ ...type, name }));
+    const saved = await this.nav.modal('category-form', { document_type: this.documentType() }).closed;
+    if (!saved) return;
+    this.documentType.set(saved);
     // The rows name their directory too.
+    this.rows.update(rows => rows.map(row => ({ ...row, type: saved.name })));
     await this.nav.reload();
   }
 }

@@ -2,8 +2,10 @@ import { ChangeDetectionStrategy, Component, type OnInit, inject, input } from '
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { forkJoin, map } from 'rxjs';
+import { formatDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { dependOnChoice } from '@/components/fields/dependent-fields';
 import { type Field, Fields } from '@/components/fields/fields.component';
@@ -26,7 +28,7 @@ import type { Division } from '@/providers/structure.provider';
 
 /**
  * Posts a document for the people who are meant to see it, or changes what is said of the one that it is opened with and who
- * sees it. Hands back the platform's answer.
+ * sees it. Hands back the document.
  */
 @Component({
   selector: 'document-upload-form-page',
@@ -49,7 +51,7 @@ import type { Division } from '@/providers/structure.provider';
 export default class DocumentUploadFormPage implements OnInit {
   /** As the platform has it now: the form saves it whole, with all who may see it. */
   readonly document = input<PortalDocument | null>();
-  readonly nav = inject(Nav);
+  readonly nav = inject(Nav<PortalDocument>);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     name: ['', Validators.required],
@@ -113,19 +115,24 @@ export default class DocumentUploadFormPage implements OnInit {
   }
 
   protected save(): Promise<boolean> {
-    const done = (answer: unknown) =>
-      this.pageProvider.modalSuccess(this.nav, t('modules.document.form.ts.save.message_success'), answer);
+    const document = this.document();
+    const done = (answer: PortalDocument | null) =>
+      this.pageProvider.modalSuccess(
+        this.nav,
+        t('modules.document.form.ts.save.message_success'),
+        this.change(document ?? answer),
+      );
     const body = () => {
       const value = this.form.getRawValue();
       return {
         ...value,
+        document_date: this.getDate(),
         users: value.users.map(({ id_user }) => id_user),
         divisions: value.divisions.map(({ id_division }) => id_division),
       };
     };
-    const id = this.document()?.id_document;
-    return id
-      ? this.pageProvider.update(path`document/${id}/update`, this.form, done, { body })
+    return document
+      ? this.pageProvider.update(path`document/${document.id_document}/update`, this.form, done, { body })
       : this.pageProvider.create(path`document?id_portal=${this.session.idPortal()!}`, this.form, done, { body });
   }
 
@@ -135,14 +142,43 @@ export default class DocumentUploadFormPage implements OnInit {
       name: document.name,
       id_document_type: document.id_document_type ?? '',
       access_level: access_level?.code ?? 'all',
-      users: users ?? [],
-      divisions: divisions ?? [],
+      users: users || [],
+      divisions: divisions || [],
       profiles: profiles ?? '',
-      groups: groups?.map(({ id_group }) => id_group) ?? '',
+      groups: groups ? groups.map(({ id_group }) => id_group) : '',
       description: description ?? '',
-      document_date: document_date ?? '',
+      document_date: formatDate(document_date, 'YYYY-MM-DD'),
       to_notify: false,
     });
+  }
+
+  /** The date as it came, in whatever form, unless another one was chosen. */
+  private getDate() {
+    const before = this.document()?.document_date ?? '';
+    const { document_date } = this.form.getRawValue();
+    return document_date === formatDate(before, 'YYYY-MM-DD') ? before : document_date;
+  }
+
+  /** The document with what the form says of it. */
+  private change(document: PortalDocument | null): PortalDocument {
+    const { name, description, users, divisions, ...value } = this.form.getRawValue();
+    const nameOf = (field: string, code: string | number) => {
+      const { options } = this.fields.value()!.choices.find(choice => choice.name === field)!;
+      return options?.find(option => isSameId(option.code, code))?.label ?? '';
+    };
+    return {
+      ...document!,
+      name,
+      description,
+      users,
+      divisions,
+      id_document_type: Number(value.id_document_type),
+      type: nameOf('id_document_type', value.id_document_type) || document?.type,
+      access_level: { code: value.access_level, label: nameOf('access_level', value.access_level) },
+      profiles: value.profiles || [],
+      groups: (value.groups || []).map(id_group => ({ id_group, name: nameOf('groups', id_group) })),
+      document_date: formatDate(this.getDate()) || this.getDate(),
+    };
   }
 
   private getChoices(types: DocumentType[], access: DocumentAccessOptions | null): Field<typeof this.form.value>[] {

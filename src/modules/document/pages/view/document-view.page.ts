@@ -9,14 +9,14 @@ import { TextPipe, t } from '@/app/texts';
 import { Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
 import { DocumentProvider } from '@/modules/document/document.provider';
-import type { PortalDocument } from '@/modules/document/records';
+import type { DocumentChange, PortalDocument } from '@/modules/document/records';
 import { whoCanAccess } from '@/modules/document/who-can-access';
 import { path } from '@/providers/api.provider';
 import { FilesProvider } from '@/providers/files.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** A document to read about and to open. Managers do more with it; the page hands back true when they have removed it. */
+/** A document to read about and to open. Managers do more with it; the page hands back what they have changed. */
 @Component({
   selector: 'document-view-page',
   imports: [Details, Header, IonButton, IonContent, IonIcon, TextPipe],
@@ -40,7 +40,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class DocumentViewPage {
   readonly document = input.required<PortalDocument>();
-  readonly nav = inject(Nav<boolean>);
+  readonly nav = inject(Nav<DocumentChange>);
 
   protected readonly configuration = load(() => this.documentProvider.getConfiguration());
   protected readonly rows = computed(() => {
@@ -89,7 +89,7 @@ export default class DocumentViewPage {
     if (!(await this.pageProvider.confirm({ title: name, message, danger: true }))) return;
     const text = t('modules.document.view.success.remove_document_success');
     await this.pageProvider.delete(path`document/${id_document}/remove?id_portal=${this.session.idPortal()!}`, () =>
-      this.pageProvider.modalSuccess(this.nav, text, true),
+      this.pageProvider.modalSuccess(this.nav, text, {}),
     );
   }
 
@@ -97,7 +97,8 @@ export default class DocumentViewPage {
   private async edit() {
     const document = await this.pageProvider.waitFor(this.documentProvider.get(this.document().id_document));
     if (document === null) await this.pageProvider.showAlert(t('common.register_not_found'));
-    else if (document) await this.giveWay(this.nav.modal('document-upload-form', { document }));
+    else if (document)
+      await this.giveWay(this.nav.modal('document-upload-form', { document }), saved => ({ now: saved ?? document }));
   }
 
   private showInformation() {
@@ -106,10 +107,10 @@ export default class DocumentViewPage {
   }
 
   /** Leaves together with the page above it: the user comes back to the list, which loads anew then. */
-  private async giveWay(modal: Modal<unknown>) {
+  private async giveWay<T>(modal: Modal<T>, toChange?: (result?: T) => DocumentChange) {
     if (!(await modal.shown)) return;
-    await modal.closing;
-    await this.nav.close();
+    const result = await modal.closing;
+    await this.nav.close(toChange?.(result));
   }
 
   private async communicate(sent_to_all?: 1) {
