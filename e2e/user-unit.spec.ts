@@ -206,3 +206,14 @@ test('labels leave out what the platform has not sent, and codes without a word'
   await open('resident', 'others-users', {});
   await expect(shown.getByRole('heading', { name: '32', exact: true })).toBeVisible();
 });
+
+test('who has neither vehicles nor pets is shown without them, to be compared with another system', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const { id_user, name } = platform.data.users[7]!;
+  await open('manager', 'user-view', { user: { id_user, name } });
+  for (const title of ['Veículos', 'Pets'])
+    await expect(page.locator('q-section', { hasText: title })).toContainText('Nenhum registro localizado');
+});

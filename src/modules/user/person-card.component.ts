@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { formatDate, joinTexts, toDate, unitLabel } from '@/app/format';
 import type { Loaded } from '@/app/load';
-import { findText, t } from '@/app/texts';
+import { TextPipe, findText, t } from '@/app/texts';
 import { Avatar } from '@/components/avatar/avatar.component';
 import { List, type ListConfig, type ListItemConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
@@ -17,7 +17,7 @@ import type { UserInfo } from './records';
  */
 @Component({
   selector: 'person-card',
-  imports: [Avatar, List, Pending, Section],
+  imports: [Avatar, List, Pending, Section, TextPipe],
   template: `
     <div class="person">
       <q-avatar [name]="person().name" [photo]="person().photo || details().value()?.photo" />
@@ -29,6 +29,9 @@ import type { UserInfo } from './records';
       @for (section of sections(); track section.title) {
         <q-section [icon]="section.icon" [title]="section.title">
           <q-list [data]="section.rows" [config]="section.config" />
+          @if (!section.rows?.length) {
+            <p>{{ 'common.empty' | t }}</p>
+          }
         </q-section>
       }
     } @else {
@@ -41,10 +44,13 @@ import type { UserInfo } from './records';
 export class PersonCard {
   readonly person = input.required<UserInfo>();
   readonly details = input.required<Loaded<UserInfo>>();
+  /** The parts that stand there also where there is nothing to tell, by their icons. */
+  readonly always = input<string[]>([]);
 
   protected readonly sections = computed(() => {
     const person = this.details().value();
-    return person ? getSections(person, this.session.unitWord()) : [];
+    const sections = person ? getSections(person, this.session.unitWord()) : [];
+    return sections.filter(({ icon, isFilled }) => isFilled || this.always().includes(icon));
   });
 
   private readonly session = inject(SessionProvider);
@@ -110,7 +116,7 @@ function getSections(person: UserInfo, unit: string) {
       iconLeft: 'people',
       title: 'visitor',
     }),
-  ].filter(({ shown }) => shown);
+  ];
 }
 
 function section<T extends object>(
@@ -121,5 +127,5 @@ function section<T extends object>(
   rows = records,
 ) {
   const config = { item: { ...item, textWrap: true } } as ListConfig<object>;
-  return { icon, title, config, rows, shown: !!records?.length };
+  return { icon, title, config, rows, isFilled: !!records?.length };
 }
