@@ -126,14 +126,19 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   await expect(item(page, 'Ata de abril')).toBeVisible();
 
   // Whoever is sent out leaves with all that they have opened. The realtime connection is back a moment later.
-  await page.getByRole('button', { name: 'participantes' }).click();
-  await expect(page.locator('meeting-participants-page')).toBeVisible();
+  const fee = item(page, 'Taxa extra');
+  await fee.getByRole('button').first().click();
+  await fee.getByRole('button', { name: 'votar' }).click();
+  await ballot(page, 'Aprova a taxa extra').getByText('Aprovo', { exact: true }).click();
+  await page.getByRole('button', { name: 'Registrar voto' }).click();
+  await expect(page.getByText('Deseja confirmar o voto?')).toBeVisible();
   await expect(async () => {
     platform.publish('meeting:assembleia-1', 'meeting_participant_updated', { id_usuario: '1' });
-    await expect(page.locator('ion-alert')).toBeVisible({ timeout: 1000 });
+    await expect(page.locator('ion-alert', { hasText: 'Seus dados' })).toBeVisible({ timeout: 1000 });
   }).toPass();
   await answer(page, 'Seus dados foram alterados');
-  await expect(page.locator('meeting-view-page, meeting-participants-page')).toHaveCount(0);
+  await expect(page.locator('meeting-view-page, meeting-vote-page, ion-alert')).toHaveCount(0);
+  expect(platform.sent('POST survey/:id/vote')).toEqual([]);
 });
 
 test('a vote opens before those who wait for it', async ({ page, open, platform }) => {

@@ -60,13 +60,15 @@ export abstract class Dialogs {
     danger?: boolean;
     /** What a tap on the link in the message does. The question stays. */
     link?: () => unknown;
+    /** When nobody needs the answer any more: the question goes, which means no. */
+    isOver?: () => boolean;
   }): Promise<boolean> {
-    const { title, message, yes = t('common.yes'), no = t('common.no'), danger, link } = question;
+    const { title, message, yes = t('common.yes'), no = t('common.no'), danger, link, isOver } = question;
     const buttons = [
       { text: no, role: 'cancel' },
       { text: yes, role: 'yes', cssClass: danger ? 'danger' : '' },
     ];
-    return (await this.openAlert(title, message, buttons, { link }))?.role === 'yes';
+    return (await this.openAlert(title, message, buttons, { link, isOver }))?.role === 'yes';
   }
 
   /** Asks for a text, which may stay empty. Going back gives none. */

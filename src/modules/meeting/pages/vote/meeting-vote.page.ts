@@ -1,10 +1,19 @@
 import { DecimalPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input, linkedSignal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type OnInit,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { formatMoney } from '@/app/format';
 import { load } from '@/app/load';
-import { Nav } from '@/app/nav';
 import { isSameId } from '@/app/same-id';
 import { Markup, TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
@@ -39,7 +48,6 @@ export default class MeetingVotePage implements OnInit {
   /** Hears of the item as it is after a vote, and whenever it has been read. */
   readonly changed = input<(agenda: MeetingAgenda) => unknown>();
 
-  private readonly nav = inject(Nav);
   private readonly url = inject(UrlProvider);
   /** Inside the app the header is the way out. */
   protected readonly withoutHeader = computed(() => !this.agenda() && !!this.url.get('without_header'));
@@ -62,8 +70,14 @@ export default class MeetingVotePage implements OnInit {
   private readonly pageProvider = inject(PageProvider);
   private readonly meetingProvider = inject(MeetingProvider);
   private readonly surveyProvider = inject(SurveyProvider);
+  /** Whoever is sent out of the assembly meanwhile has no vote in it. */
+  private readonly isClosed = signal(false);
   /** The request whose answer will be the item as it stands. */
   private reading?: Observable<unknown>;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.isClosed.set(true));
+  }
 
   ngOnInit(): void {
     const agenda = this.agenda();
@@ -76,8 +90,7 @@ export default class MeetingVotePage implements OnInit {
   };
 
   protected readonly vote = async (survey: Survey, vote: SurveyVote): Promise<void> => {
-    // Who has been sent out of the assembly meanwhile has no vote in it.
-    if (!(await this.mayVote(survey)) || this.nav.isLeft) return;
+    if (!(await this.mayVote(survey))) return;
     // An answer from before the vote would show the poll as not voted.
     this.reading = undefined;
     const voted = await this.surveyProvider.vote(survey, vote, { toast: 'top', read: () => this.read(survey) });
@@ -116,7 +129,7 @@ export default class MeetingVotePage implements OnInit {
     }
     if (!change_vote) {
       const title = t('modules.meeting.vote.warning_change_vote_title');
-      return this.pageProvider.confirm({ title, message: t('modules.meeting.vote.warning_change_vote', words) });
+      return this.confirm(title, t('modules.meeting.vote.warning_change_vote', words));
     }
     if (!can_vote) {
       await this.explain('');
@@ -124,7 +137,11 @@ export default class MeetingVotePage implements OnInit {
     }
     if (!me_voted) return true;
     const title = t('modules.meeting.vote.revote_title');
-    return this.pageProvider.confirm({ title, message: t('modules.meeting.vote.revote_description') });
+    return this.confirm(title, t('modules.meeting.vote.revote_description'));
+  }
+
+  private confirm(title: string, message: string) {
+    return this.pageProvider.confirm({ title, message, isOver: this.isClosed });
   }
 
   private explain(title: string, isOver?: () => boolean) {
