@@ -53,7 +53,7 @@ export default class BookingIndexPage {
       t('modules.booking.index.aprooveBooking.message'),
       [
         { text: t('common.cancel'), run: () => undefined },
-        { text: t('common.refuse'), run: () => decide(false) },
+        { text: t('common.refuse'), danger: true, run: () => decide(false) },
         { text: t('common.confirm'), run: () => decide(true) },
       ],
     );

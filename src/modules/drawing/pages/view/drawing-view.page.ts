@@ -81,7 +81,8 @@ export default class DrawingViewPage {
     if (!now) return;
     void this.latest.refresh(() => now);
     const message = t('modules.drawing.view.draw.action-sheet.confirm-draw');
-    if (now.draw_at && !(await this.pageProvider.confirm({ title: now.title, message }))) return;
+    const question = { title: now.title, message, danger: true };
+    if (now.draw_at && !(await this.pageProvider.confirm(question))) return;
     if (!(await this.send('draw'))) return;
     this.draws.update(count => count + 1);
     await this.pageProvider.showToast(t('modules.drawing.view.draw.message-success'));
