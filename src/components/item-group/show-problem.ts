@@ -1,5 +1,5 @@
-/** In a long form the first field that needs the user may lie far from the button that was pressed. */
-export function showProblem(form: Element | null, problem = '.q-invalid'): void {
+/** In a long form the first thing that needs the user, mostly a field, may lie far from the button that was pressed. */
+export function showProblem(form: Element | null, problem = '.q-invalid, .notice.danger'): void {
   const field = form?.querySelector<HTMLElement>(problem);
   field?.scrollIntoView({ block: 'center' });
   // An alert gives the focus back when it closes, and would scroll to the button again.

@@ -1,13 +1,15 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { PageProvider } from '@/providers/page.provider';
+import { ItemGroup } from '../item-group/item-group.component';
 import { SendButton } from './send-button.component';
 
 @Component({
-  imports: [ReactiveFormsModule, SendButton],
+  imports: [ItemGroup, ReactiveFormsModule, SendButton],
   template: `
     <form [formGroup]="form" (ngSubmit)="submit()">
+      <q-item-group name="name"><input formControlName="name" /></q-item-group>
       <q-send-button [disabled]="disabled()" />
       @if (more()) {
         <q-send-button labelOriginal="Buscar" />
@@ -16,7 +18,7 @@ import { SendButton } from './send-button.component';
   `,
 })
 class Page {
-  readonly form = new FormGroup({ name: new FormControl('') });
+  readonly form = new FormGroup({ name: new FormControl('', Validators.required) });
   readonly disabled = signal(false);
   readonly more = signal(true);
   readonly submit = vi.fn();
@@ -34,7 +36,9 @@ describe('the send button', () => {
     const state = async () => {
       await page.whenStable();
       const buttons = [...document.querySelectorAll('ion-button')];
-      return buttons.map(button => (button.disabled ? '-' : '') + button.textContent.trim());
+      const isPale = (button: HTMLIonButtonElement) =>
+        button.disabled || !!button.closest('q-send-button[aria-disabled]');
+      return buttons.map(button => (isPale(button) ? '-' : '') + button.textContent.trim());
     };
     return {
       bound,
@@ -60,9 +64,16 @@ describe('the send button', () => {
     expect(await state()).toEqual(['-common.send', 'Buscar']);
   });
 
-  it('is disabled from the start when the page says so', async () => {
-    const { state } = await show(true);
+  it('sends nothing while it is disabled, and shows what is missing', async () => {
+    const { provider, state, submit, press } = await show(true);
     expect(await state()).toEqual(['-common.send', 'Buscar']);
+    expect(document.querySelector('.q-invalid')).toBeNull();
+    press(0);
+    expect(await state()).toEqual(['-common.send', 'Buscar']);
+    expect(document.activeElement).toBe(document.querySelector('.q-invalid'));
+    expect(submit).not.toHaveBeenCalled();
+    // What is sent next has nothing to do with it.
+    expect(provider.currentSendButton).toBeUndefined();
   });
 
   it('takes the form that Enter sends, once', async () => {

@@ -17,19 +17,30 @@ import { TextPipe } from '@/app/texts';
 import { PageProvider, type SendButton as Button } from '@/providers/page.provider';
 import { showProblem } from '../item-group/show-problem';
 
-/** The button that sends the form around it. `PageProvider` locks it while it works and says in it what it does. */
+/**
+ * The button that sends the form around it. `PageProvider` locks it while it works and says in it what it does. While it is
+ * `disabled` it looks pale, and a tap on it shows what is missing.
+ */
 @Component({
   selector: 'q-send-button',
   imports: [IonButton, IonIcon, TextPipe],
   template: `
-    <ion-button type="submit" expand="block" [color]="color()" [disabled]="disabled() || !!label()">
+    <ion-button type="submit" expand="block" [color]="color()" [disabled]="!!label()">
       @if (icon(); as icon) {
         <ion-icon slot="start" [name]="icon" aria-hidden="true" />
       }
       {{ label() || labelOriginal() || ('common.send' | t) }}
     </ion-button>
   `,
-  styles: 'ion-button { margin-inline: 0 }',
+  styles: `
+    ion-button {
+      margin-inline: 0;
+    }
+    :host([aria-disabled]) ion-button {
+      opacity: 0.5;
+    }
+  `,
+  host: { '[attr.aria-disabled]': 'disabled() || null' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SendButton implements Button {
@@ -74,14 +85,17 @@ export class SendButton implements Button {
   }
 
   private submitted(event: Event) {
+    const pressed = this.pageProvider.currentSendButton;
+    // Enter has pressed none of them: it means the first.
+    if (!(pressed instanceof SendButton && pressed.form === this.form)) this.send();
+    else if (pressed !== this) return;
     // A second tap may come before the button looks locked.
-    if (this.label()) {
+    if (this.disabled() || this.label()) {
       event.preventDefault();
       event.stopImmediatePropagation();
-      return;
+      this.pageProvider.currentSendButton = undefined;
     }
-    const pressed = this.pageProvider.currentSendButton;
-    if (!(pressed instanceof SendButton && pressed.form === this.form)) this.send();
+    if (this.label()) return;
     this.form?.form.markAllAsDirty();
     this.form?.form.markAllAsTouched();
     afterNextRender({ read: () => showProblem(this.element.closest('form')) }, { injector: this.injector });

@@ -30,15 +30,17 @@ import { PageProvider } from '@/providers/page.provider';
     <q-header [title]="'modules.message.actions.action.set_deadline' | t" />
     <ion-content class="ion-padding">
       <form [formGroup]="form" (ngSubmit)="save()">
-        <ion-datetime
-          formControlName="day"
-          presentation="date"
-          locale="pt-BR"
-          size="cover"
-          [firstDayOfWeek]="1"
-          [min]="today"
-          [max]="lastDay"
-        />
+        <q-item-group name="day">
+          <ion-datetime
+            formControlName="day"
+            presentation="date"
+            locale="pt-BR"
+            size="cover"
+            [firstDayOfWeek]="1"
+            [min]="today"
+            [max]="lastDay"
+          />
+        </q-item-group>
         <q-item-group name="hour">
           <q-item-date formControlName="hour" format="HH:mm" [label]="'common.time.hour' | t" />
         </q-item-group>
@@ -49,15 +51,7 @@ import { PageProvider } from '@/providers/page.provider';
       </form>
     </ion-content>
   `,
-  styles: `
-    ion-datetime {
-      --background: var(--surface);
-
-      margin-bottom: 16px;
-      border: 1px solid var(--line);
-      border-radius: var(--radius);
-    }
-  `,
+  styles: 'ion-datetime { --background: var(--surface) }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class MessageSetDeadlinePage {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { environment } from '@/app/environment';
@@ -10,6 +10,7 @@ import { type Field, Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
+import { SendButton } from '@/components/send-button/send-button.component';
 import { InsuranceProvider } from '@/modules/insurance/insurance.provider';
 import { Insurer } from '@/modules/insurance/insurer.component';
 import { PageProvider } from '@/providers/page.provider';
@@ -17,7 +18,18 @@ import { PageProvider } from '@/providers/page.provider';
 /** Books an electrician's visit. The user needs a plan first, and can take one out on the way. */
 @Component({
   selector: 'insurance-request-booking-page',
-  imports: [Fields, Header, Insurer, IonButton, IonContent, ItemDate, ItemGroup, ReactiveFormsModule, TextPipe],
+  imports: [
+    Fields,
+    Header,
+    Insurer,
+    IonButton,
+    IonContent,
+    ItemDate,
+    ItemGroup,
+    ReactiveFormsModule,
+    SendButton,
+    TextPipe,
+  ],
   templateUrl: './insurance-request-booking.page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -28,7 +40,7 @@ export default class InsuranceRequestBookingPage {
 
   protected readonly form = new FormGroup({
     service: new FormControl<string | null>(null),
-    date: new FormControl<string | null>(null),
+    date: new FormControl<string | null>(null, Validators.required),
     time: new FormControl<string | null>(null),
   });
   protected readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
