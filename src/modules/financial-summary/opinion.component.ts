@@ -52,7 +52,6 @@ interface BudgetOpinion {
     }
     ion-badge {
       margin-top: 6px;
-      white-space: normal;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -34,7 +34,7 @@ export default class ReadersPage {
 
   protected readonly capture = this.fingerprints ? 'user-fingerprint-capture' : 'user-tag-capture';
   protected readonly config: ListConfig<AccessControlDevice> = {
-    item: { title: 'name_device', iconRight: 'finger-print' },
+    item: { title: 'name_device', iconRight: 'finger-print', textWrap: true },
   };
 
   private readonly api = inject(ApiProvider);
