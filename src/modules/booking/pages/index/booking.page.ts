@@ -72,7 +72,8 @@ export default class BookingIndexPage {
     const others = await lists;
     const open = async (guestList?: GuestList) => {
       const guest_list = await this.nav.modal('booking-guests', { booking, guestList }).closed;
-      await this.nav.reload(guest_list?.guests?.length ? booking : undefined, { ...booking, guest_list });
+      if (guest_list?.guests?.length) await this.nav.reload(booking, { ...booking, guest_list });
+      else await this.nav.reload();
     };
     if (!others.length) return open(booking.guest_list ?? undefined);
     await this.pageProvider.showChoice(

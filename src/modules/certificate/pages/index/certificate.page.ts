@@ -16,7 +16,6 @@ import { type Certificate, titleOf } from '@/modules/certificate/records';
       [title]="'common.pages.certificate' | t"
       [params]="{ name: search() }"
       [(search)]="search"
-      [(rows)]="rows"
       [config]="config"
       [empty]="'modules.certificate.index.empty' | t"
       (itemsAction)="nav.modal('certificate-view', { certificate: $event.row })"
@@ -28,7 +27,6 @@ import { type Certificate, titleOf } from '@/modules/certificate/records';
 })
 export default class CertificatePage {
   protected readonly search = signal('');
-  protected readonly rows = signal<Certificate[]>([]);
   protected readonly config: ListConfig<Certificate> = {
     item: {
       iconLeft: 'cloud-download',
@@ -44,7 +42,6 @@ export default class CertificatePage {
 
   protected async emit() {
     const issued = await this.nav.modal('certificate-form').closed;
-    if (issued?.id_certificate) this.rows.update(rows => [issued, ...rows]);
-    await this.nav.reload();
+    await this.nav.reload(undefined, issued?.id_certificate ? issued : undefined);
   }
 }
