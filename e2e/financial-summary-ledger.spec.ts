@@ -164,3 +164,23 @@ test('those who check the accounts give an opinion and take it back', async ({ p
     'canceled',
   ]);
 });
+
+test('the first comment on a month stays in sight when the connection is lost after it', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const read = 'GET portal/1/budget/comment';
+  platform.fail(read, { status: 204 });
+  await open('resident', 'financial-summary-group-view', october(platform));
+  await level(page).getByRole('button', { name: 'Comentários: 0' }).click();
+  const thread = page.locator('q-comment-modal');
+  await thread.getByRole('textbox').fill('Contas em dia!');
+  await thread.getByRole('button', { name: 'Enviar' }).click();
+  await expect.poll(() => platform.sent('POST portal/1/budget/comment')).toHaveLength(1);
+  platform.fail(read, { status: 0 });
+  await Promise.all([page.waitForEvent('requestfailed'), thread.getByRole('button', { name: 'Fechar' }).click()]);
+  await level(page).getByRole('tab', { name: 'Parecer' }).click();
+  await expect(level(page).getByRole('button', { name: 'Comentários: 1' })).toHaveCount(2);
+  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toHaveCount(0);
+});

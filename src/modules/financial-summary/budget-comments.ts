@@ -1,8 +1,10 @@
-import { type WritableSignal, computed, inject, linkedSignal } from '@angular/core';
+import { type WritableSignal, inject, linkedSignal } from '@angular/core';
+import { map } from 'rxjs';
 import { type Loaded, load } from '@/app/load';
 import { t } from '@/app/texts';
 import type { Comment } from '@/components/comment/bubble.component';
 import { ApiProvider, path } from '@/providers/api.provider';
+import { Answer } from '@/providers/cache.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import type { GeneralLedgerTransaction } from './ledger';
 
@@ -65,18 +67,17 @@ export const aboutTransaction = (transaction: GeneralLedgerTransaction, title?: 
 export class MonthComments {
   readonly api = path`portal/${inject(SessionProvider).idPortal()!}/budget/comment`;
   readonly loaded: Loaded<BudgetCommentSet>;
-  /** Whether there is an answer. It may be that nobody has said anything. */
-  readonly isKnown = computed(() => {
-    const { value, isAsked, isLoading, error } = this.loaded;
-    return !!value() || (isAsked() && !isLoading() && !error());
-  });
 
   /** By what they are about. What the user wrote and could not send stays when they come anew. */
   private readonly threads: WritableSignal<Map<string, Comment[]>>;
 
   constructor(readonly month: () => Period | undefined) {
     const client = inject(ApiProvider);
-    this.loaded = load(({ year, month }) => client.getWithCache<BudgetCommentSet>(this.api, { year, month }), month);
+    this.loaded = load(({ year, month }) => {
+      const answers = client.getWithCache<BudgetCommentSet | null>(this.api, { year, month });
+      // Where nobody has said anything the answer may be empty.
+      return answers.pipe(map(({ value, stored }) => new Answer<BudgetCommentSet>({ month: [], ...value }, stored)));
+    }, month);
     this.threads = linkedSignal<BudgetCommentSet | undefined, Map<string, Comment[]>>({
       source: this.loaded.value,
       computation: (set, before) => {

@@ -19,7 +19,7 @@ import type { MonthComments, Subject } from './budget-comments';
   selector: 'q-ledger-comments',
   imports: [IonButton, IonIcon, IonSpinner, TextPipe],
   template: `
-    @if (of().isKnown()) {
+    @if (of().loaded.value()) {
       <ion-button fill="clear" [color]="first() ? 'secondary' : 'primary'" [attr.aria-label]="label()" (click)="open()">
         <ion-icon aria-hidden="true" name="chatbox-ellipses" />
         &nbsp;{{ count() }}
