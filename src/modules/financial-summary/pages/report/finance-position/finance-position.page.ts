@@ -32,7 +32,7 @@ import { SessionProvider } from '@/providers/session.provider';
         <iframe
           #frame
           allowfullscreen
-          sandbox="allow-scripts allow-same-origin allow-forms allow-popups allow-downloads"
+          sandbox="allow-scripts allow-same-origin allow-forms allow-popups allow-popups-to-escape-sandbox allow-downloads"
           [src]="url"
           [title]="'modules.financial-summary.finance_position' | t"
           (load)="isLoading.set(!frame.src)"
