@@ -29,8 +29,7 @@ export class ConfigLoader {
         const key = `config-loader:${mergeUrlAndParams(path, query)}`;
         const options = { group: `config-loader:${path}`, fresh };
         // Where no flags are set the platform's answer is an empty list.
-        const request = this.api.post<T | [] | null>(path, query);
-        const flags = request.pipe(map(set => (Array.isArray(set) ? {} : (set ?? {})) as T));
+        const flags = this.api.post<T>(path, query).pipe(map(set => ({ ...set })));
         const answers = this.cache.getOrInsert(key, flags, options);
         let answered = false;
         return answers.pipe(
