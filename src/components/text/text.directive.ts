@@ -8,7 +8,7 @@ import { contentOf, followLink } from './markup';
  * `links` the addresses in it can be tapped, with `pictures` it shows those that its markup names:
  * `<p [qText]="comment.text" links></p>`.
  */
-@Directive({ selector: '[qText]', host: { '(click)': 'follow($event)' } })
+@Directive({ selector: '[qText]', host: { 'class': 'q-text', '(click)': 'follow($event)' } })
 export class TextDirective {
   readonly qText = input<string | number | null>();
   readonly links = input(false, { transform: booleanAttribute });

@@ -41,7 +41,6 @@ import { PageProvider } from '@/providers/page.provider';
     span {
       overflow-wrap: anywhere;
       white-space: normal;
-      user-select: text;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
