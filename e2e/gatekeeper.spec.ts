@@ -98,7 +98,7 @@ test('once the connection is back, visitors are shown and can be added again', a
   const requests = ['POST config', 'GET gatekeeper'];
   for (const request of requests) platform.fail(request, { status: 0 });
   await open('resident', 'gatekeeper-list');
-  await answer(page, 'Ocorreu um erro');
+  await expect(page.getByText('Ocorreu um erro')).toBeVisible();
   for (const request of requests) platform.mend(request);
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.getByText('Otília Souza')).toBeVisible();

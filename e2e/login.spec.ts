@@ -119,7 +119,7 @@ test('an owner without a portal reaches the property listings', async ({ page, p
   await page.goto('/?page=login-sign-in');
   platform.fail('GET me/portals', { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await signIn(page, 'helena@example.com', 'condominio');
-  await answer(page, 'Fora do ar');
+  await expect(page.getByText('Fora do ar')).toHaveCount(1);
   platform.mend('GET me/portals');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await page.getByRole('button', { name: 'Locação' }).click();
@@ -237,7 +237,7 @@ test('declarations and documents go to the platform at once', async ({ page, ope
   platform.fail('PUT me/other-users/ignore/1', { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await alone.click();
   await answer(page, 'Confirmo que moro sozinho', 'Confirmar');
-  await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');
+  await expect(page.getByText('Não foi possível atualizar os dados.')).toBeVisible();
   await answer(page, 'Fora do ar');
   await expect(alone).not.toBeChecked();
   platform.mend('GET me/moderation');

@@ -91,7 +91,8 @@ test.describe('the inbox', () => {
       platform.fail(route, { status: 500, body: { code: 500, description: 'Fora do ar' } });
     }
     await open('resident', 'messages');
-    await answer(page, 'Fora do ar');
+    await expect(page.getByText('Fora do ar')).toHaveCount(1);
+    await expect(page.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
     await page.getByRole('button', { name: 'Entrada (Em aberto)' }).click();
     await expect(page.locator('message-menu-page q-list-row')).toHaveText([
       'Entrada',

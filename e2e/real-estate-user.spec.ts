@@ -81,7 +81,7 @@ test('a property in a role that the app does not know is listed, and opens nothi
 test('who has no properties is told so, but only once the platform has said so', async ({ page, open, platform }) => {
   platform.fail('GET real_estate/property/:id', { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await open('resident', 'real-estate-user');
-  await page.getByRole('button', { name: 'Ok' }).click();
+  await expect(page.getByText('Fora do ar')).toBeVisible();
   platform.mend('GET real_estate/property/:id');
   const empty = page.getByText('Você não possui nenhum imóvel.');
   await expect(empty).toBeHidden();

@@ -23,17 +23,21 @@ class Page {
 
 describe('what a page loads', () => {
   const showError = vi.fn();
+  const showOutdated = vi.fn();
   let page: Page;
   let loads: Nav['loads'];
   let update: () => void;
   let leave: () => void;
 
   beforeEach(() => {
-    showError.mockClear();
+    vi.clearAllMocks();
     loads = new Set();
     TestBed.configureTestingModule({
       providers: [
-        { provide: PageProvider, useValue: { showError, waiting: () => ({ close: () => Promise.resolve() }) } },
+        {
+          provide: PageProvider,
+          useValue: { showError, showOutdated, waiting: () => ({ close: () => Promise.resolve() }) },
+        },
         { provide: Nav, useValue: { loads } },
       ],
     });
@@ -118,7 +122,20 @@ describe('what a page loads', () => {
     fail();
     await again;
     expect(state()).toEqual([['a'], false, false]);
-    expect(showError).toHaveBeenCalledOnce();
+    expect(showOutdated).toHaveBeenCalledOnce();
+    expect(showError).not.toHaveBeenCalled();
+  });
+
+  it('stays nothing once the platform has said so', async () => {
+    answer(null);
+    const [refreshed, reloaded] = [page.bills.refresh(), page.bills.reload()];
+    fail();
+    await Promise.all([refreshed, reloaded]);
+    expect(state()).toEqual([undefined, false, false]);
+    page.id.set(2);
+    update();
+    fail();
+    expect(state()).toEqual([undefined, false, 'failed']);
   });
 
   it('shows at once what the user has changed, and says nothing when it does not come after that', async () => {
@@ -136,7 +153,7 @@ describe('what a page loads', () => {
     fail();
     await emptied;
     expect(state()).toEqual([undefined, false, false]);
-    expect(showError).not.toHaveBeenCalled();
+    expect(showOutdated).not.toHaveBeenCalled();
   });
 
   it('comes anew for a tap that needs it, which otherwise says why it does not', async () => {

@@ -13,9 +13,12 @@ export interface Loaded<T> {
   readonly isLoading: Signal<boolean>;
   /** Whether there is something to ask for: not as long as what it depends on is missing. */
   readonly isAsked: Signal<boolean>;
-  /** Why there is nothing to show. */
+  /** Why nobody knows what there is. */
   readonly error: Signal<unknown>;
-  /** Asks anew, also during a load, and settles with the answer. What is shown stays until then, and if it fails. */
+  /**
+   * Asks anew, also during a load, and settles with the answer. What is shown stays until then, and if it fails: a short
+   * notice says so.
+   */
   readonly reload: () => Promise<void>;
   /**
    * The same after a change that the platform has confirmed: `bookings.refresh(rows => [...(rows ?? []), saved])` shows at
@@ -58,25 +61,28 @@ export function load<A extends Observable<unknown>, K = true>(
   const nav = inject(Nav, { optional: true });
   const destroyRef = inject(DestroyRef);
   let asked: unknown = undefined;
+  /** Whether there is a value, or the platform has said that there is none. No failure takes that back. */
+  let isKnown = false;
   let leave = () => {};
 
-  const show = (content: T | null | undefined) =>
+  const show = (content: T | null | undefined, isCertain = false) => {
     value.set(content === null || (Array.isArray(content) && !content.length) ? undefined : content);
-  const take = (answer: unknown, isKnown: boolean) => {
-    const stored = answer instanceof Answer && answer.stored;
-    if (!stored || (value() === undefined && !isKnown))
-      show((answer instanceof Answer ? answer.value : answer) as T | null);
+    isKnown ||= isCertain || value() !== undefined;
   };
-  const fail = (reason: unknown, quietly: boolean, isKnown: boolean) => {
+  const take = (answer: unknown) => {
+    const stored = answer instanceof Answer && answer.stored;
+    if (!stored || !isKnown) show((answer instanceof Answer ? answer.value : answer) as T | null, !stored);
+  };
+  const fail = (reason: unknown, quietly: boolean) => {
     isPending.set(false);
-    if (value() === undefined && !isKnown) error.set(reason);
+    if (!isKnown) error.set(reason);
     if (reason instanceof Error) console.error(reason);
     // Without a word in the page the user hears of it here; a refused token ends the session in any case.
-    if ((value() !== undefined && !quietly) || isSessionRefused(reason)) void pageProvider.showError(reason);
+    if (isSessionRefused(reason)) void pageProvider.showError(reason);
     else if (quietly) console.warn(reason);
+    else if (isKnown) void pageProvider.showOutdated(reason);
   };
-  /** With `isKnown` there is nothing, as the platform has confirmed, where nothing is shown. */
-  const ask = (quietly: boolean, isKnown = false) =>
+  const ask = (quietly: boolean) =>
     new Promise<void>(settle => {
       // Nobody looks any more, and the user may have been signed out.
       if (destroyRef.destroyed) return settle();
@@ -84,13 +90,16 @@ export function load<A extends Observable<unknown>, K = true>(
       isPending.set(true);
       error.set(undefined);
       const current = untracked(key);
-      if (current !== asked) value.set(undefined);
+      if (current !== asked) {
+        isKnown = false;
+        value.set(undefined);
+      }
       asked = current;
       if (current === null || current === undefined) return settle();
       const answers = defer(() => request(current)).pipe(finalize(settle));
       const load = answers.subscribe({
-        next: answer => take(answer, isKnown),
-        error: reason => fail(reason, quietly, isKnown),
+        next: take,
+        error: reason => fail(reason, quietly),
         complete: () => isPending.set(false),
       });
       leave = () => load.unsubscribe();
@@ -101,9 +110,8 @@ export function load<A extends Observable<unknown>, K = true>(
   };
   const reload = () => ask(false);
   const refresh: Loaded<T>['refresh'] = change => {
-    const isKnown = value() !== undefined;
     if (change) show(change(value()));
-    return ask(true, isKnown);
+    return ask(true);
   };
   const follow = (change?: RowChange) => {
     if (!change) return reload();

@@ -21,7 +21,7 @@ class Page {
 }
 
 describe('a list loaded page by page', () => {
-  const showError = vi.fn();
+  const tell = { showError: vi.fn(), showOutdated: vi.fn() };
   const loads = new Set<(change?: unknown) => Promise<unknown>>();
   const reload = (row?: unknown, now?: unknown) =>
     void loads.forEach(load => void load(row ? { row, now } : undefined));
@@ -43,13 +43,13 @@ describe('a list loaded page by page', () => {
         disconnect() {}
       },
     );
-    showError.mockClear();
+    vi.clearAllMocks();
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
         { provide: Nav, useValue: { loads, returns: new Set() } },
-        { provide: PageProvider, useValue: { showError } },
+        { provide: PageProvider, useValue: tell },
       ],
     });
     http = TestBed.inject(HttpTestingController);
@@ -77,6 +77,12 @@ describe('a list loaded page by page', () => {
     const last = open();
     await answer('name=&page=1', ['old'], 2);
     last.fixture.destroy();
+
+    const offline = open();
+    (await asked('name=&page=1')).error(new ProgressEvent('error'));
+    await vi.waitFor(() => expect(tell.showOutdated).toHaveBeenCalledOnce());
+    expect(offline.rows()).toEqual(['old']);
+    offline.fixture.destroy();
 
     const { rows } = open();
     await vi.waitFor(() => expect(rows()).toEqual(['old']));
@@ -185,7 +191,12 @@ describe('a list loaded page by page', () => {
     retry();
     await answer('name=&page=2', ['b'], 2);
     expect(rows()).toEqual(['a', 'b']);
-    expect(showError).toHaveBeenCalledTimes(2);
+    expect(tell.showOutdated).not.toHaveBeenCalled();
+    reload();
+    (await asked('name=&page=1')).error(new ProgressEvent('error'));
+    expect(rows()).toEqual(['a', 'b']);
+    expect(tell.showOutdated).toHaveBeenCalledOnce();
+    expect(tell.showError).not.toHaveBeenCalled();
   });
 
   it.each<[string, string[][], string[], string[]]>([
@@ -238,7 +249,7 @@ describe('a list loaded page by page', () => {
     expect(rows()).toEqual(['c']);
     (await asked('name=&page=1')).error(new ProgressEvent('error'));
     expect(rows()).toEqual(['c']);
-    expect(showError).not.toHaveBeenCalled();
+    expect(tell.showOutdated).not.toHaveBeenCalled();
     reload('c');
     expect(state()).toBe('loading');
     await answer('name=&page=1', null);

@@ -29,6 +29,7 @@ import { changeRow, isSame } from '@/providers/keep-same';
 import { PageProvider, getErrorMessage, isSessionRefused } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { Empty } from '../empty/empty.component';
+import { Pending } from '../pending/pending.component';
 
 /**
  * A list that the platform answers page by page: it loads the rows, more of them as the user scrolls, and shows that
@@ -49,7 +50,7 @@ import { Empty } from '../empty/empty.component';
  */
 @Component({
   selector: 'q-infinite-scroll',
-  imports: [Empty, IonButton, IonIcon, IonSpinner, TextPipe],
+  imports: [Empty, IonButton, IonIcon, IonSpinner, Pending, TextPipe],
   templateUrl: './infinite-scroll.component.html',
   styleUrl: './infinite-scroll.component.css',
   host: { '[class.top]': `position() === 'top'` },
@@ -94,7 +95,10 @@ export class InfiniteScroll<T> {
   /** The number of the page that is on its way, and of the one that could not be loaded. */
   protected readonly asked = signal(0);
   protected readonly failed = signal(0);
-  protected readonly problem = signal('');
+  private readonly error = signal<unknown>(undefined);
+  protected readonly problem = computed(() => getErrorMessage(this.error()));
+  /** What stands in for the rows when none could be loaded. */
+  protected readonly none = { isLoading: signal(false), error: this.error, reload: () => this.load() };
   /** Whether rows that are there could not be brought up to date. */
   protected readonly isBehind = computed(() => this.failed() > 0 && this.failed() <= this.pages());
   /** The pages to be asked for again when the user comes to them, and where they lie in the list. */
@@ -223,8 +227,10 @@ export class InfiniteScroll<T> {
           error: error => {
             if (this.asked() === page) this.asked.set(0);
             if (!answered) this.failed.set(page);
-            this.problem.set(getErrorMessage(error));
-            if (!unasked || isSessionRefused(error)) void this.pageProvider.showError(error);
+            this.error.set(error);
+            // The list itself says why there are no rows, or no further ones.
+            if (isSessionRefused(error)) void this.pageProvider.showError(error);
+            else if (!unasked && (answered || this.isBehind())) void this.pageProvider.showOutdated(error);
           },
         }),
     );

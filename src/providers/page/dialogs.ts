@@ -195,7 +195,7 @@ export abstract class Dialogs {
   }
 
   /** Opens a dialog, unless the same one is open. */
-  private async once<T>(dialog: string, open: () => Promise<T>): Promise<T | undefined> {
+  protected async once<T>(dialog: string, open: () => Promise<T>): Promise<T | undefined> {
     if (this.dialogs.has(dialog)) return undefined;
     this.dialogs.add(dialog);
     return open().finally(() => this.dialogs.delete(dialog));

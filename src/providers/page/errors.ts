@@ -53,6 +53,13 @@ export abstract class Errors extends Dialogs {
     return signedOut;
   }
 
+  /** Says in passing that what the page shows could not be brought up to date: nobody has to answer that. */
+  async showOutdated(error: unknown): Promise<void> {
+    if (error instanceof SessionEnded) return;
+    // Several requests of a page may fail together.
+    await this.once('outdated', () => this.showToast(t('common.outdated'), { duration: 3000 }));
+  }
+
   /**
    * Has the user wait for an answer of the platform, and tells why when none comes: undefined then. An answer without a
    * body is null.
