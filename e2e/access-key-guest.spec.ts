@@ -156,6 +156,23 @@ test('a guest registers a face for the invitation', async ({ page, platform }) =
   await answer(page, 'Acesso facial já cadastrado. Deseja alterar?', 'Sair');
 });
 
+test('at a gate without signal the scanner and the face page open all the same', async ({ page, context }) => {
+  const models = page.waitForEvent('requestfinished', request => request.url().endsWith('_model.bin'));
+  await page.goto('/#/guest/access-keys/visita-de-hoje');
+  await models;
+  await page.waitForLoadState('networkidle');
+  await context.setOffline(true);
+  await hold(page, drawCode('acacias-pedestres'), [0, 0, 640, 480]);
+  await page.getByText('Escanear QR Code').click();
+  await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');
+  await inModal(page, 'Fechar').click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await holdFace(page);
+  await page.getByText('Cadastrar acesso facial').click();
+  await inModal(page, 'Continuar').click();
+  await expect(inModal(page, 'Enviar')).toBeVisible();
+});
+
 test('people without an invitation announce themselves', async ({ page, platform }) => {
   await page.goto('/#/guest/register/cadastro-1');
   await page.getByRole('button', { name: 'Enviar' }).click();

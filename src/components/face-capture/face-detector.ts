@@ -2,10 +2,11 @@ import { TinyFaceDetectorOptions, detectAllFaces, nets, tf } from '@vladmandic/f
 
 const options = new TinyFaceDetectorOptions({ inputSize: 128, scoreThreshold: 0.5 });
 
+/** Once it is there it needs no connection any more. */
 export async function loadFaceDetector(): Promise<void> {
   // The library's types leave it out.
   await (tf as unknown as { ready(): Promise<void> }).ready();
-  await nets.tinyFaceDetector.loadFromUri('assets/models');
+  if (!nets.tinyFaceDetector.isLoaded) await nets.tinyFaceDetector.loadFromUri('assets/models');
 }
 
 /** The heights of the faces in a picture, as parts of the picture's own. */

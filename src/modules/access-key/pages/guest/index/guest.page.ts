@@ -18,7 +18,16 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons/components';
-import { arrowBack, checkmarkCircle, chevronForward, close, cloudOffline, lockClosed, pulse } from 'ionicons/icons';
+import {
+  arrowBack,
+  checkmarkCircle,
+  chevronForward,
+  close,
+  cloudOffline,
+  happyOutline,
+  lockClosed,
+  pulse,
+} from 'ionicons/icons';
 import { map } from 'rxjs';
 import { onReturn } from '@/app/awake';
 import { clock } from '@/app/clock';
@@ -37,6 +46,7 @@ import { Pending } from '@/components/pending/pending.component';
 import { QrCode } from '@/components/qr-code/qr-code.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { WallIcons } from '@/components/wall-icons/wall-icons.component';
+import { loadBeforehand } from '@/modules/access-key/beforehand';
 import { Doors } from '@/modules/access-key/doors.component';
 import { getFacialCard, registerFace } from '@/modules/access-key/facial-card';
 import { wearColor } from '@/modules/access-key/guest-theme';
@@ -158,20 +168,21 @@ export default class GuestPage {
     return shown ? this.findOwn('QR Code')?.key : undefined;
   });
 
+  private readonly takesFaces = computed(() => {
+    const { portal, facial_entry } = this.invitation() ?? {};
+    const isOffered = this.way !== 'Chave Virtual' || isSet(portal?.allow_face_registration);
+    return isSet(portal?.facial) && isSet(facial_entry) && isOffered;
+  });
   protected readonly cards = computed((): MenuEntry[] => {
     const invitation = this.invitation();
     if (!invitation || this.ended()) return [];
-    const { facial, allow_face_registration, dynamic_qr_code, inverse_qr_code } = invitation.portal;
-    const takesFaces =
-      isSet(facial) &&
-      isSet(invitation.facial_entry) &&
-      (this.way !== 'Chave Virtual' || isSet(allow_face_registration));
+    const { dynamic_qr_code, inverse_qr_code } = invitation.portal;
     const inverse = this.findOwn('QR Code Inverso');
     // Where the phone is may still be unknown.
     const isFar = this.perimeter.distance()! > 0;
     const color = 'var(--color-primary)';
     return [
-      takesFaces && getFacialCard(this.hasFace(), () => this.registerFace()),
+      this.takesFaces() && getFacialCard(this.hasFace(), () => this.registerFace()),
       !this.way &&
         isSet(dynamic_qr_code) &&
         this.findOwn('QR Code Dinâmico') && {
@@ -199,8 +210,23 @@ export default class GuestPage {
     wearColor(() => this.look().primary_color);
     onReturn(() => this.welcome.refresh());
     // At the gate the connection may be gone.
-    addIcons({ arrowBack, checkmarkCircle, chevronForward, close, cloudOffline, lockClosed, pulse });
+    addIcons({
+      arrowBack,
+      checkmarkCircle,
+      chevronForward,
+      close,
+      cloudOffline,
+      happyOutline,
+      lockClosed,
+      pulse,
+    });
     inject(PageLoader).preload('access-key-guest-selection', 'dynamic-qr-code');
+    loadBeforehand(() => {
+      if (!this.cards().length) return [];
+      return this.takesFaces()
+        ? ['qr-code-scan', 'pre-facial-recognition', 'facial-recognition-capture']
+        : ['qr-code-scan'];
+    });
     effect(() => {
       if (this.key()) document.title = `${this.appName()} - ${this.way ?? t('modules.access-devices.index.title')}`;
     });

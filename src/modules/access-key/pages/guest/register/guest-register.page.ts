@@ -16,6 +16,7 @@ import { ItemGroup } from '@/components/item-group/item-group.component';
 import { Pending } from '@/components/pending/pending.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import { Success } from '@/components/success/success.component';
+import { loadBeforehand } from '@/modules/access-key/beforehand';
 import { ApiProvider, path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 
@@ -85,6 +86,10 @@ export default class GuestRegisterPage {
   private readonly nav = inject(Nav);
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
+
+  constructor() {
+    loadBeforehand(() => (this.portal.value() ? ['guest-facial-recognition-capture'] : []));
+  }
 
   protected async capture() {
     const photo = await this.nav.modal('guest-facial-recognition-capture').closed;
