@@ -1,4 +1,5 @@
 // How the app starts, and how its pages lie on one another.
+import { readFileSync, readdirSync } from 'node:fs';
 import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
 import { calls, happen, playPhone } from './phone.ts';
@@ -333,6 +334,57 @@ test('without a connection the app shows what it knows', async ({ page, open, co
   await page.goto('/');
   await page.getByRole('button', { name: 'Ajuda' }).click();
   await expect(page.getByText('Quem é o síndico?')).toBeVisible();
+});
+
+test('what could not be loaded comes with the app anew, at the same page', async ({ page, open, context }) => {
+  const notice = page.getByText('Uma parte do aplicativo não foi carregada.');
+  const reload = page.getByRole('button', { name: 'Recarregar' });
+  const [bills, approval] = ['Documentos a pagar', 'Autorização de pagamentos'].map(name =>
+    page.getByRole('tab', { name }),
+  );
+  // By then all is there that many pages share.
+  const isAtRest = () => expect(page.locator('ion-refresher').first()).toBeAttached();
+  await open('manager', 'payment');
+  await isAtRest();
+  await context.setOffline(true);
+  await approval!.click();
+  await expect(notice).toBeVisible();
+  await bills!.click();
+  await expect(notice).toHaveCount(0);
+  await approval!.click();
+  await reload.click();
+  await expect(notice).toHaveCount(1);
+  await expect(title(page)).toHaveText('Pagamentos');
+  await context.setOffline(false);
+  await Promise.all([page.waitForEvent('load'), reload.click()]);
+  await expect(title(page)).toHaveText('Pagamentos');
+  await approval!.click();
+  await expect(page.getByRole('button', { name: 'Aprovar' }).first()).toBeVisible();
+
+  // A part of a page that waits until it is needed.
+  await open('resident', 'messages');
+  await page.getByText('Chave com chaveiro azul').click();
+  await isAtRest();
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'Emojis' }).click();
+  await expect(notice).toBeVisible();
+});
+
+test('without the code of notices the browser asks whether to load the app anew', async ({ page, open, app }) => {
+  const isOfNotices = (name: string) => readFileSync(`${app}/${name}`, 'utf8').includes('ionActionSheetWillPresent');
+  const files = readdirSync(app).filter(name => name.endsWith('.js') && isOfNotices(name));
+  await page.route(
+    ({ pathname }) => files.includes(pathname.slice(1)),
+    route => route.abort(),
+  );
+  await open('resident', 'faq');
+  await expect(title(page)).toHaveText('Ajuda');
+  const [question] = await Promise.all([
+    page.waitForEvent('dialog'),
+    page.evaluate(() => void navigation.openModal('about')),
+  ]);
+  expect(question.message()).toContain('Recarregar?');
+  await question.dismiss();
 });
 
 // Whoever adds a page that can't do without a record says so in the page table.

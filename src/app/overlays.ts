@@ -1,4 +1,5 @@
 // Everything that lies over a page. Loaded once the first page is shown, so that it is there when the network is not.
+import type { ToastButton } from '@ionic/core';
 import { loadingController, toastController } from '@ionic/core/components';
 import { defineCustomElement as defineActionSheet } from '@ionic/core/components/ion-action-sheet.js';
 import { defineCustomElement as defineAlert } from '@ionic/core/components/ion-alert.js';
@@ -23,6 +24,8 @@ export interface ToastOptions {
   duration?: number;
   /** Offers a button that closes the toast; a text is its label. */
   closeButton?: boolean | string;
+  /** A button that does something about it, and closes the toast too. */
+  action?: { text: string; run: () => unknown };
 }
 
 export function hideToasts(position?: ToastOptions['position']): void {
@@ -37,14 +40,17 @@ addEventListener('ionModalWillPresent', ({ target }) => {
 });
 
 export async function showToast(message: string, options: ToastOptions = {}): Promise<void> {
-  const { position = 'bottom', duration = 5000, closeButton = duration === 0 } = options;
+  const { position = 'bottom', duration = 5000, closeButton = duration === 0, action } = options;
   hideToasts(position);
   const text = closeButton === true ? t('common.dismiss') : closeButton;
-  const buttons = text ? [{ text, role: 'cancel' }] : [];
+  const buttons: ToastButton[] = text ? [{ text, role: 'cancel' }] : [];
+  if (action) buttons.push({ text: action.text, handler: () => void action.run() });
   const positionAnchor = position === 'top' ? findHeader() : findBar();
   // The user may go back to the tabs while the toast is there.
   const cssClass = position === 'bottom' && !positionAnchor ? 'above-tabs' : '';
-  await (await toastController.create({ message, position, positionAnchor, cssClass, duration, buttons })).present();
+  const layout = buttons.length > 1 ? 'stacked' : 'baseline';
+  const look = { position, positionAnchor, cssClass, layout } as const;
+  await (await toastController.create({ message, duration, buttons, ...look })).present();
 }
 
 function findHeader(): HTMLElement | undefined {

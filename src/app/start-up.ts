@@ -62,7 +62,7 @@ export class StartUp {
     document.querySelector('#start')?.remove();
 
     catchBackButton(this.layers);
-    void import('./overlays');
+    import('./overlays').catch(console.warn);
     this.loader.preload(environment.pages.login);
     setTimeout(() => void loadCommonParts().catch(console.warn), 1000);
     void this.startNative();
@@ -182,9 +182,14 @@ export class StartUp {
   }
 }
 
-/** Many pages have a form or a search: what draws them is there before the user opens the first. */
+/** Many pages have a form, a search or can be pulled to refresh: what draws that is there before the user opens the first. */
 const loadCommonParts = () =>
-  Promise.all([import('@/components/fields/fields.component'), import('@/components/header/search-bar.component')]);
+  Promise.all([
+    import('@/components/fields/fields.component'),
+    import('@/components/header/search-bar.component'),
+    import('@ionic/angular/ion-refresher'),
+    import('@ionic/angular/ion-refresher-content'),
+  ]);
 
 /** Stands in for a user whom the platform does not tell. */
 const placeholder = (): User => ({

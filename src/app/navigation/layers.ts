@@ -1,4 +1,5 @@
 import { ApplicationRef, Injectable, type Type, createComponent, inject } from '@angular/core';
+import { offerReload } from '../missing-code';
 import type { Modal, ModalOptions, Stack } from '../nav';
 import { PageLoader } from './page-loader';
 
@@ -63,17 +64,17 @@ export class Layers {
     const { anchor, opener, ...others } = options;
     const wasLeft = opener?.isLeft;
     try {
-      const [{ modalController, popoverController }, page] = await Promise.all([
-        import('../overlays'),
+      const [overlays, page] = await Promise.all([
+        import('../overlays').catch(offerReload),
         this.loader.load(name, params),
       ]);
-      if (!page || (!wasLeft && opener?.isLeft)) return undefined;
+      if (!overlays || !page || (!wasLeft && opener?.isLeft)) return undefined;
 
       const stack = createComponent(type, { environmentInjector: this.app.injector });
       const component = stack.location.nativeElement as HTMLElement;
       const modal = anchor
-        ? await popoverController.create({ component, event: anchor, ...others })
-        : await modalController.create({ component, ...others });
+        ? await overlays.popoverController.create({ component, event: anchor, ...others })
+        : await overlays.modalController.create({ component, ...others });
       this.stacks.set(modal, stack.instance);
       // On a tablet there is room beside the page. A tap there leaves it, but takes nothing away that was filled in.
       if ('canDismiss' in modal)

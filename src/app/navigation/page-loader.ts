@@ -2,6 +2,7 @@ import { Injectable, type Type, inject } from '@angular/core';
 import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
 import { environment } from '../environment';
+import { isCodeMissing, offerReload } from '../missing-code';
 import { type PageName, findPage } from '../pages';
 import { loadTexts, t } from '../texts';
 
@@ -34,6 +35,7 @@ export class PageLoader {
       if (type) return { name: name as PageName, type };
     } catch (error) {
       console.error(error);
+      if (isCodeMissing(error)) return void (await offerReload());
       problem = t('common.send_error_message');
     } finally {
       clearTimeout(slow);

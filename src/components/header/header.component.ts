@@ -6,7 +6,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Nav } from '@/app/nav';
-import { TextPipe, t } from '@/app/texts';
+import { TextPipe } from '@/app/texts';
 import { PageProvider } from '@/providers/page.provider';
 import { SearchBar } from './search-bar.component';
 
@@ -173,8 +173,8 @@ export class Header {
       // The template itself would ask for it once only, and after a failure never again.
       await import('./search-bar.component');
       this.searching.update(searching => !searching);
-    } catch {
-      await this.pageProvider.showToast(t('common.send_error_message'));
+    } catch (error) {
+      await this.pageProvider.showError(error);
     }
   }
 

@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { isCodeMissing } from '@/app/missing-code';
 import { TextPipe, t } from '@/app/texts';
 import { PageProvider, getErrorMessage, isRefusal, isSessionRefused } from '@/providers/page.provider';
 import { Empty } from '../empty/empty.component';
@@ -72,10 +73,10 @@ export class Pending {
 
   constructor() {
     const pageProvider = inject(PageProvider);
-    // A refused token ends the session, whatever asked.
+    // A refused token ends the session, whatever asked; of code that is missing the button here may not get any.
     effect(() => {
       const error = this.of().error();
-      if (isSessionRefused(error)) void pageProvider.showError(error);
+      if (isSessionRefused(error) || isCodeMissing(error)) void pageProvider.showError(error);
     });
   }
 }

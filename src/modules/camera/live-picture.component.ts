@@ -16,6 +16,7 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { type Observable, defer, last, of, repeat, retry, switchMap, tap, timer } from 'rxjs';
+import { isCodeMissing } from '@/app/missing-code';
 import { TextPipe } from '@/app/texts';
 import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
 import { CameraProvider } from './camera.provider';
@@ -172,7 +173,7 @@ export class LivePicture {
 
   private tell(error: unknown) {
     this.problem.set(getErrorMessage(error));
-    // A refused token ends the session, whatever asked.
-    if (getErrorCode(error) === 401) void this.pageProvider.showError(error);
+    // A refused token ends the session, whatever asked, and a player that could not be loaded may never come.
+    if (getErrorCode(error) === 401 || isCodeMissing(error)) void this.pageProvider.showError(error);
   }
 }

@@ -145,16 +145,16 @@ export abstract class Dialogs {
   }
 
   loading(text: string): Loading {
-    const overlay = import('@/app/overlays').then(({ createLoading }) => createLoading(text));
+    // What is waited for goes on without it, too.
+    const overlay = import('@/app/overlays').then(({ createLoading }) => createLoading(text)).catch(console.warn);
     // The second tap of a double tap may come before the overlay is there.
     const cover = document.createElement('div');
     cover.style.cssText = 'position: fixed; inset: 0; z-index: 100000';
     document.body.append(cover);
-    const uncover = () => cover.remove();
-    overlay.then(uncover, uncover);
+    void overlay.then(() => cover.remove());
     return {
-      setText: message => void overlay.then(loading => (loading.message = message)),
-      close: async () => void (await (await overlay).dismiss()),
+      setText: message => void overlay.then(loading => loading && (loading.message = message)),
+      close: async () => void (await (await overlay)?.dismiss()),
     };
   }
 

@@ -2,6 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { type Observable, firstValueFrom, isObservable } from 'rxjs';
 import { environment } from '@/app/environment';
+import { isCodeMissing, offerReload } from '@/app/missing-code';
 import { Navigation } from '@/app/navigation';
 import { UserError, t } from '@/app/texts';
 import { SessionEnded } from '../api.provider';
@@ -40,6 +41,10 @@ export abstract class Errors extends Dialogs {
     if (error instanceof SessionEnded) return true;
     const code = getErrorCode(error);
     if (error instanceof Error) console.error(error);
+    if (isCodeMissing(error)) {
+      void offerReload();
+      return false;
+    }
     const signedOut = isSessionRefused(error);
     // Several requests of a page may fail together: the user hears of it once.
     if (signedOut) {

@@ -1,0 +1,43 @@
+import { ErrorHandler } from '@angular/core';
+import { t } from './texts';
+
+/** Whether a part of the app's own code could not be loaded: in a browser it comes when it is first needed. */
+export function isCodeMissing(error: unknown): boolean {
+  const { code, message = '', cause } = (error ?? {}) as { code?: unknown; message?: string; cause?: unknown };
+  // Angular's number for a deferred block, and the words of the browsers for all else.
+  return code === -750 || /dynamically imported|importing a module/i.test(message) || (!!cause && isCodeMissing(cause));
+}
+
+/** Says so, and offers to load the app anew, at the same page: some browsers never ask for such a part again. */
+export async function offerReload(): Promise<void> {
+  const message = t('common.code_missing');
+  try {
+    const { showToast } = await import('./overlays');
+    await showToast(message, { duration: 0, action: { text: t('common.reload'), run: reload } });
+  } catch {
+    // What shows notices is missing too.
+    if (confirm(`${message} ${t('common.reload')}?`)) await reload();
+  }
+}
+
+async function reload() {
+  document.body.ariaBusy = 'true';
+  try {
+    // Without a connection the browser would put a page of its own in the app's place.
+    await fetch(document.baseURI, { method: 'HEAD', cache: 'no-store' });
+    location.reload();
+  } catch {
+    await offerReload();
+  } finally {
+    document.body.ariaBusy = null;
+  }
+}
+
+/** Hears of what nobody has caught, deferred parts of pages among it. */
+export class UncaughtErrors extends ErrorHandler {
+  override handleError(error: unknown): void {
+    if (!isCodeMissing(error)) return super.handleError(error);
+    console.warn(error);
+    void offerReload();
+  }
+}
