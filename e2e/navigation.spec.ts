@@ -176,7 +176,7 @@ async function tapAgain(button: Locator, when: string, later: number) {
   await button.click();
 }
 
-test('the second tap of a double tap reaches nothing else', async ({ page, open }) => {
+test('the second tap of a double tap reaches nothing else', async ({ page, open, platform }) => {
   await open('manager', 'user-form');
   await expect(title(page)).toHaveText('Criar usuário');
   await leave(page).last().dblclick();
@@ -200,6 +200,11 @@ test('the second tap of a double tap reaches nothing else', async ({ page, open 
   await tapAgain(page.getByRole('button', { name: 'Enviar' }), 'ionAlertDidPresent', 0);
   await page.waitForTimeout(500);
   await expect(alert(page)).toContainText('Revise o formulário');
+  await open('manager', 'access-control-integration-compatibilization-division');
+  await tapAgain(page.getByRole('button', { name: 'Salvar' }), 'ionLoadingDidDismiss', 0);
+  await expect(alert(page)).toContainText('O processamento não foi completo');
+  const creations = platform.requests.filter(({ body }) => JSON.stringify(body)?.includes('Division\\\\Create'));
+  expect(creations).toHaveLength(3);
 });
 
 test('a question with a text field is not answered by the second tap of a slow double tap', async ({

@@ -10,7 +10,7 @@ let tap: MouseEvent | undefined;
 export function catchDoubleTaps(): void {
   // A button that sends a form has the form's own clicked in turn.
   addEventListener('click', event => event.isTrusted && (tap = event), { capture: true });
-  for (const overlay of ['Alert', 'ActionSheet', 'Modal', 'Popover'])
+  for (const overlay of ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'])
     for (const change of ['WillPresent', 'WillDismiss', 'DidDismiss'])
       addEventListener(`ion${overlay}${change}`, () => shieldTap());
   // What asks for a text is not answered as quickly as a yes or no, also by who taps slowly.
