@@ -228,7 +228,6 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
       title: this.titleOf(own),
       data: shown(choices),
       proposals: shown(this.pairing().matches(own, choices)),
-      hasNew: true,
       newRecord: texts.new,
       confirmNew: () => this.ask({ message: texts.create }),
     });

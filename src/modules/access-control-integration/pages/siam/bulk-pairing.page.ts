@@ -157,8 +157,9 @@ export default class BulkPairingPage {
       title: text,
       data: choices.map(toPick),
       proposals: proposals.map(toPick),
-      hasNew: this.of().oneToOne,
-      confirmNew: () => this.confirm(t('modules.access-control-integration.compatibilization.messages.new_user')),
+      confirmNew: this.of().oneToOne
+        ? () => this.confirm(t('modules.access-control-integration.compatibilization.messages.new_user'))
+        : undefined,
     });
     const picked = (await picker.closed) as ReturnType<typeof toPick> | 'new' | undefined;
     if (picked) this.pairing().choose(rows, picked === 'new' ? picked : picked.choice);

@@ -33,7 +33,7 @@ export interface VendorUser {
       [(search)]="search"
       [found]="!search() || !!shown().length"
     >
-      @if (ofPeople || hasNew()) {
+      @if (ofPeople || confirmNew()) {
         <ion-list lines="none">
           @if (ofPeople) {
             <ion-item>
@@ -42,7 +42,7 @@ export interface VendorUser {
               </ion-toggle>
             </ion-item>
           }
-          @if (hasNew()) {
+          @if (confirmNew()) {
             <ion-item button (click)="chooseNew()">
               <ion-icon slot="start" color="primary" name="add-circle" aria-hidden="true" />
               <ion-label>{{ newRecord() ?? ('modules.select-user.view.new_record' | t) }}</ion-label>
@@ -68,10 +68,9 @@ export default class SelectUserPage {
   readonly data = input.required<VendorUser[]>();
   /** Those that probably belong to it stand before all. */
   readonly proposals = input<VendorUser[]>([]);
-  readonly hasNew = input(false);
   /** What the choice of a new record is called. */
   readonly newRecord = input<string>();
-  /** Asks whether there is to be a new record. After a no the user goes on choosing. */
+  /** Asks whether there is to be a new record: after a no the user goes on choosing. Without it none is offered. */
   readonly confirmNew = input<() => Promise<boolean>>();
   readonly title = input<string>();
   readonly nav = inject(Nav<VendorUser | 'new'>);
@@ -102,7 +101,7 @@ export default class SelectUserPage {
   };
 
   protected async chooseNew() {
-    if ((await this.confirmNew()?.()) !== false) await this.nav.close('new');
+    if (await this.confirmNew()!()) await this.nav.close('new');
   }
 }
 
