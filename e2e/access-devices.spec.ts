@@ -24,6 +24,9 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   await choose(page, 'Tipo da chave', 'Chave do bicicletário');
   await expect(page.getByText('será cobrada')).toBeHidden();
   await page.getByLabel('Horários de utilização').fill('Fins de semana');
+  // What the platform has confirmed is shown, also when the list can't be loaded again.
+  const LIST = 'GET access-device/request';
+  platform.fail(LIST, { status: 0 });
   await page.getByRole('button', { name: 'Enviar' }).click();
   await expect(page.getByText('O pedido da chave foi enviado.')).toBeVisible();
   expect(platform.sent('POST access-device/request')[0]!.body).toEqual({
@@ -36,6 +39,9 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   });
 
   // Only what has been sent can still be called off.
+  await expect(page.getByText('Ana Beatriz Souza - Chave do bicicletário')).toBeVisible();
+  platform.mend(LIST);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await page.getByText('Ana Beatriz Souza - Chave do bicicletário').click();
   await expect(page.getByText('Situação')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Cancelar pedido' })).toHaveCount(0);
@@ -50,7 +56,7 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   await answer(page, 'Você deseja cancelar', 'Sim');
   await answer(page, 'Já foi entregue.');
   platform.mend('DELETE access-device/request/:id');
-  platform.fail('GET access-device/request', { status: 0 });
+  platform.fail(LIST, { status: 0 });
   await page.getByRole('button', { name: 'Cancelar pedido' }).click();
   await answer(page, 'Você deseja cancelar', 'Sim');
   await expect(page.locator('q-list-row', { hasText: 'Cancelada' })).toHaveCount(1);

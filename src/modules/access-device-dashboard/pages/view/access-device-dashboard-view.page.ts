@@ -118,14 +118,15 @@ export default class AccessDeviceDashboardViewPage {
       await this.update(row, { delivery_note }, t('modules.access-device-dashboard.update-request.add_delivery_note'));
   }
 
-  /** Shows the change at once, and takes it back when the platform refuses it. */
+  /** Shows the change at once. When it fails it is taken back, until the platform says what there is: its answer may be lost. */
   private async update(row: AccessDeviceRequest, change: Partial<AccessDeviceRequest>, news: string) {
     const changed = { ...row, ...change };
     const { status, delivery_note = null } = changed;
     this.replace(changed);
     const request = this.api.put(path`access-device/request/${row.id_request}/status`, { status, delivery_note });
-    if ((await this.pageProvider.waitFor(request)) === undefined) this.replace(row);
-    else await this.pageProvider.showToast(news);
+    if ((await this.pageProvider.waitFor(request)) !== undefined) return this.pageProvider.showToast(news);
+    this.replace(row);
+    await this.requests.refresh();
   }
 
   private replace(row: AccessDeviceRequest) {

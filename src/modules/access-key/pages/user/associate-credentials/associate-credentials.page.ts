@@ -80,7 +80,8 @@ export default class AssociateCredentialsPage {
     if (!sure) return;
     const failed = { text: t('modules.message.messages.associate.credential_remove_error') };
     const credential = path`access-control/user/delete-tag/${this.id_portal}/${this.id_user()}/${removed.id}`;
-    if ((await this.pageProvider.waitFor(this.api.delete(credential), { failed })) === undefined) return;
+    // It may be gone although the answer got lost.
+    if ((await this.pageProvider.waitFor(this.api.delete(credential), { failed })) === undefined) return this.refresh();
     this.own.update(credentials => credentials.filter(({ id }) => id !== removed.id));
     this.free.update(credentials => [...credentials, removed]);
     void this.pageProvider.showToast(t('modules.message.messages.associate.credential_remove_success'));
