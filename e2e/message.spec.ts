@@ -359,6 +359,22 @@ test.describe('the task of a message', () => {
     expect(sent().map(([, value]) => value)).toEqual([null, null, null, null]);
   });
 
+  test('keeps its new plan, though it can not be loaded anew', async ({ page, open, platform }) => {
+    const { id_message } = await fetchMessage(platform, 'Elevador social');
+    const plan = page.locator('message-deadline-step-info-page');
+    await open('manager', 'message-view', { message: { id_message } });
+    const step = page.locator('task-info-page dd button').first();
+    await step.click();
+    platform.fail('GET message/:id', { status: 0 });
+    await choose(plan, 'Data término,', 'Dia todo');
+    await plan.getByRole('button', { name: 'Confirmar' }).click();
+    await expect(page.getByText('Tarefa atualizada com sucesso')).toBeVisible();
+    await plan.getByRole('button', { name: 'Fechar' }).click();
+    await expect(plan).toHaveCount(0);
+    await step.click();
+    await expect(plan.getByRole('button', { name: 'Dia todo' })).toBeVisible();
+  });
+
   test('names everybody once, with their part in it', async ({ page, open, platform }) => {
     const data = await fetchMessage(platform, 'Elevador social');
     const people = page.locator('task-participants-view-page ion-item');

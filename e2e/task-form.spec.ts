@@ -109,7 +109,12 @@ test('a task is filled in through a lost connection, and moved on once nothing i
   answerUpload();
   await answer(page, 'Ocorreu um erro');
   expect(platform.sent('POST flow/:flow/task/:task/move')).toHaveLength(1);
+  // Until the next step is there the task can't move once more.
+  const answerMessage = platform.hold('GET message/:id');
   await move.click();
+  await expect(page.getByText('Tarefa movida com sucesso')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Aprovação do síndico' })).toBeDisabled();
+  answerMessage();
   await expect(page.getByRole('button', { name: 'Execução' })).toBeVisible();
   expect(platform.data.taskForm[501]).toMatchObject({ where: '1', cost: '1250.5' });
 });

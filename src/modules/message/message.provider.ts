@@ -23,11 +23,18 @@ import {
 export class MessageProvider {
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
+  private readonly changes = new Subject<Message>();
   /**
    * Tells which message the user has changed, with those of its fields that are new, as soon as the platform has answered:
    * pages that show it take them over and load anew, though the page where it was done may have closed by then.
    */
-  readonly changed = new Subject<Message>();
+  readonly changed = this.changes.asObservable();
+
+  /** Has `changed` tell of a change that a page has made by itself. */
+  tell(news: Message): void {
+    this.forget(news.id_message);
+    this.changes.next(news);
+  }
 
   /** The message as last time at once, and then as it is now; with `fresh` only as it is now. */
   getSingle(id_portal: number, id_message: number, fresh = false): Observable<Answer<Message>> {
@@ -187,11 +194,6 @@ export class MessageProvider {
         this.tell(news);
       }),
     );
-  }
-
-  private tell(message: Message) {
-    this.forget(message.id_message);
-    this.changed.next(message);
   }
 
   /** Drops the stored copies of a message and its replies. */

@@ -98,8 +98,15 @@ describe("the section of a message's task", () => {
     expect(element.querySelector('q-json-logic-message')!.textContent).toContain('Curto demais.');
   });
 
-  it('keeps what is being typed when the message is loaded anew', async () => {
-    const { type, field, message, settled } = await show();
+  it('keeps what has been typed when the message changes or is loaded anew', async () => {
+    const { type, field, message, settled, updateTaskForm } = await show();
+    updateTaskForm.mockReturnValue(of('ab'));
+    type('ab');
+    field.dispatchEvent(new Event('ionBlur'));
+    await settled();
+    message.update(message => ({ ...message, is_user_starred: true }));
+    await settled();
+    expect(field.value).toBe('ab');
     type('abc');
     message.set(task({ note: 'x' }));
     await settled();

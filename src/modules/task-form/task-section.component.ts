@@ -121,7 +121,9 @@ export class TaskSection {
     this.shown = message;
     const isSameForm = JSON.stringify(custom_form) === JSON.stringify(last?.custom_form);
     if (earlier && isSameForm && task?.id_task === last?.task?.id_task) {
-      return earlier.refresh(task?.custom_fields ?? {});
+      // What has been saved here since the last answer is not in it.
+      if (task?.custom_fields !== last?.task?.custom_fields) earlier.refresh(task?.custom_fields ?? {});
+      return;
     }
     this.form.set(task && custom_form?.data ? this.taskForms.open(message) : undefined);
   }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { DatePipe, toDate } from '@/app/format';
 import { Nav } from '@/app/nav';
@@ -7,10 +7,7 @@ import type { Message } from '../records';
 import { TaskAvatar } from './task-avatar.component';
 import { peopleOf } from './task-people';
 
-/**
- * Where a task stands and who has to do with it, for the top of its message's page:
- * `<task-info-page [data]="message()" (reloadMessage)="load()" />`.
- */
+/** Where a task stands and who has to do with it, for the top of its message's page: `<task-info-page [data]="message()" />`. */
 @Component({
   selector: 'task-info-page',
   imports: [DatePipe, IonIcon, TaskAvatar, TextPipe],
@@ -21,8 +18,6 @@ import { peopleOf } from './task-people';
 export class TaskInfo {
   /** The message of the task. */
   readonly data = input.required<Message>();
-  /** The user may have changed the task's deadline. */
-  readonly reloadMessage = output();
 
   protected readonly people = computed(() => peopleOf(this.data().task!));
   /** Whether the flow will be done in the time that it promises. */
@@ -35,9 +30,4 @@ export class TaskInfo {
   });
 
   protected readonly nav = inject(Nav);
-
-  protected async openDeadlineStepInfo() {
-    await this.nav.modal('message-deadline-step-info', { data: this.data() }).closed;
-    this.reloadMessage.emit();
-  }
 }

@@ -11,6 +11,7 @@ import { Header } from '@/components/header/header.component';
 import { ItemDate } from '@/components/item-date/item-date.component';
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { SendButton } from '@/components/send-button/send-button.component';
+import { MessageProvider } from '@/modules/message/message.provider';
 import type { Message, StepEnd } from '@/modules/message/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -52,6 +53,7 @@ export default class MessageDeadlineStepInfoPage implements OnInit {
     code => ({ code, label: t(`modules.message.view.custom_form.task_info.deadline_step.until.${code}`) }),
   );
 
+  private readonly messageProvider = inject(MessageProvider);
   private readonly pageProvider = inject(PageProvider);
 
   ngOnInit(): void {
@@ -84,7 +86,8 @@ export default class MessageDeadlineStepInfoPage implements OnInit {
 
   /** The platform takes local times, and the fields in this order. */
   private send({ deadline, until, end_deadline, duration }: Plan) {
-    const { flow, id_task } = this.data().task!;
+    const { id_message, task } = this.data();
+    const { flow, id_task } = task!;
     const local = (date: string | null) => formatDate(date, 'YYYY-MM-DD HH:mm') || null;
     return this.pageProvider.sendRequest(
       'put',
@@ -92,7 +95,10 @@ export default class MessageDeadlineStepInfoPage implements OnInit {
       Object.entries({ deadline: local(deadline), until, end_deadline: local(end_deadline), duration }).map(
         ([key, value]) => ({ key, value }),
       ),
-      () => this.pageProvider.showToast(t('modules.message.view.messages.success.task_updated_successfully')),
+      () => {
+        this.messageProvider.tell({ id_message, deadline, end_deadline, duration, task: { ...task!, until } });
+        return this.pageProvider.showToast(t('modules.message.view.messages.success.task_updated_successfully'));
+      },
     );
   }
 }

@@ -13,6 +13,7 @@ import { NewMessages } from '@/modules/message/new-messages';
 import { type Message, type MessagePerson, isClosed } from '@/modules/message/records';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import type { Attachment } from '@/providers/files.provider';
+import { keepSame } from '@/providers/keep-same';
 import { PageProvider, getErrorCode } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { OwnReplies } from './own-replies';
@@ -90,7 +91,7 @@ export class MessageStore {
       if (!isSameId(id_message, this.opened()?.id_message)) return;
       const message = this.loaded.value();
       // The platform may have noted it in the thread, too.
-      void this.nav.reload(message, { ...message, ...news });
+      void this.nav.reload(message, keepSame(message, { ...message, ...news }));
     });
   }
 

@@ -149,7 +149,7 @@ export default class MessageViewPage implements OnInit {
       { backdropDismiss: false },
     ).closed;
     // There may be a new task even if the platform did not say which.
-    this.messageProvider.changed.next({ id_message });
+    this.messageProvider.tell({ id_message });
     const started = t('modules.message.view.messages.success.flow_started_successfully');
     if (created) await this.pageProvider.showToast(`${started} #${created.id_message}`);
   }
