@@ -16,8 +16,7 @@ test('reports are chosen and opened, and the choice outlives the connection', as
   platform.fail(reports, { status: 0 });
   await page.goto('about:blank');
   await page.goto('/#/report');
-  await expect(problem).toBeVisible();
-  await page.getByRole('button', { name: 'Ok' }).click();
+  await expect(page.getByText('Não foi possível atualizar os dados.')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Moradores' })).toBeVisible();
 });
 
