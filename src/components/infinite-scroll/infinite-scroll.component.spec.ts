@@ -24,7 +24,7 @@ describe('a list loaded page by page', () => {
   const tell = { showError: vi.fn(), showOutdated: vi.fn() };
   const loads = new Set<(change?: unknown) => Promise<unknown>>();
   const reload = (row?: unknown, now?: unknown) =>
-    void loads.forEach(load => void load(row ? { row, now } : undefined));
+    void loads.forEach(load => void load(row || now ? { row, now } : undefined));
   let http: HttpTestingController;
   /** Tells the list that the user has come near its end, or to one of its pages. */
   let scrollToEnd: (changes?: boolean[], page?: number) => void;
@@ -236,7 +236,7 @@ describe('a list loaded page by page', () => {
     expect(rows()).toEqual(shown[1]);
   });
 
-  it('shows at once that a row has changed or gone, and drops what was on its way before', async () => {
+  it('shows at once that a row has changed, gone or come, and drops what was on its way before', async () => {
     const { rows, state } = open();
     const late = await asked('name=&page=1');
     reload();
@@ -254,6 +254,10 @@ describe('a list loaded page by page', () => {
     expect(state()).toBe('loading');
     await answer('name=&page=1', null);
     expect(state()).toBe('empty');
+    reload(undefined, 'd');
+    expect(rows()).toEqual(['d']);
+    await answer('name=&page=1', ['d']);
+    expect(rows()).toEqual(['d']);
   });
 
   it("asks for the session's portal, unless the page names another", async () => {

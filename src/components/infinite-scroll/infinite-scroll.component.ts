@@ -250,7 +250,8 @@ export class InfiniteScroll<T> {
     const total = fresh.length ? Number(headers.get('pagination-total-pages')) || Infinity : page - 1;
     const rows = this.rows();
     const starts = this.starts();
-    const start = starts[page - 1] ?? rows.length;
+    // A new row may stand in a list that had none.
+    const start = page === 1 ? 0 : (starts[page - 1] ?? rows.length);
     const later = starts.slice(page, total);
     const next = later[0] ?? rows.length;
     const end = later.length ? find(fresh.at(-1), rows, next - 1, next - start) + 1 : rows.length;
