@@ -3,7 +3,8 @@ import { answer, choose, expect, test } from './fixtures.ts';
 test('a resident asks for a tag and cancels the request', async ({ page, open, platform }) => {
   const { homes } = platform.data.members.find(({ id_user }) => id_user === 1)!;
   homes.push({ ...homes[0]!, id_user_unit: 9999, id_unit: 1206 });
-  await open('resident', 'access-device');
+  await open('resident');
+  await page.getByRole('button', { name: 'Solicitação de Tags' }).click();
   await expect(page.getByText('Ana Beatriz Souza - Tag chaveiro')).toBeVisible();
   await page.getByRole('button', { name: 'Nova Solicitação' }).click();
   await page.getByRole('radio', { name: 'Morador' }).click();
@@ -28,7 +29,11 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   const LIST = 'GET access-device/request';
   platform.fail(LIST, { status: 0 });
   await page.getByRole('button', { name: 'Enviar' }).click();
-  await expect(page.getByText('O pedido da chave foi enviado.')).toBeVisible();
+  const notice = page.locator('ion-toast .toast-wrapper', { hasText: 'O pedido da chave foi enviado.' });
+  await expect(notice).toBeVisible();
+  // The next request need not wait until it has gone.
+  const { y, height } = (await notice.boundingBox())!;
+  expect(y + height).toBeLessThan((await page.locator('q-fab').boundingBox())!.y);
   expect(platform.sent('POST access-device/request')[0]!.body).toEqual({
     id_user: 1,
     id_visit_prevision: null,

@@ -57,13 +57,18 @@ function findHeader(): HTMLElement | undefined {
   return [...document.querySelectorAll('ion-header')].findLast(({ offsetParent }) => offsetParent);
 }
 
-/** The uppermost of the bars at the bottom of the screen: the ways out of the page, and what sends it, stay free. */
+/**
+ * The uppermost of the bars at the bottom of the screen, or the round button over the page: the ways out of the page, and
+ * what it is for, stay free.
+ */
 function findBar(bottom = innerHeight): HTMLElement | undefined {
-  // Where a toast has its lines.
-  for (const height of [24, 64]) {
-    const shown = document.elementsFromPoint(innerWidth / 2, bottom - height).find(part => part.closest('.ion-page'));
-    const bar = shown?.closest<HTMLElement>('ion-tab-bar, ion-footer, q-send-button');
-    if (bar) return findBar(bar.getBoundingClientRect().top) ?? bar;
+  // Where a toast has its lines, and at its end where the round button lies.
+  for (const x of [innerWidth / 2, innerWidth - 38]) {
+    for (const height of [24, 64]) {
+      const shown = document.elementsFromPoint(x, bottom - height).find(part => part.closest('.ion-page'));
+      const bar = shown?.closest<HTMLElement>('ion-tab-bar, ion-footer, q-send-button, q-fab');
+      if (bar) return findBar(bar.getBoundingClientRect().top) ?? bar;
+    }
   }
   return undefined;
 }
