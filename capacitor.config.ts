@@ -11,7 +11,8 @@ const config: CapacitorConfig = {
     // Pages end above the keyboard.
     Keyboard: { resize: 'native' },
     PushNotifications: { presentationOptions: ['banner', 'list', 'badge', 'sound'] },
-    SplashScreen: { launchAutoHide: false },
+    // It goes after half a second, also where the web view is too old for the app to start.
+    SplashScreen: { launchAutoHide: true },
     // Dark signs: behind them lies the page, which is light.
     SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },
   },

@@ -52,12 +52,6 @@ export async function leaveApp(): Promise<void> {
   await App.minimizeApp();
 }
 
-export async function hideSplash(): Promise<void> {
-  if (!isNative) return;
-  const { SplashScreen } = await import('@capacitor/splash-screen');
-  await SplashScreen.hide();
-}
-
 /** Calls back whenever the phone loses or finds its connection. */
 export async function followNetwork(changed: (online: boolean) => void): Promise<void> {
   if (isNative) {

@@ -6,7 +6,7 @@ import { type Loading, PageProvider } from '@/providers/page.provider';
 import { PortalProvider } from '@/providers/portal.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { UrlProvider } from '@/providers/url.provider';
-import { hideSplash, isNative, platform } from './device';
+import { isNative, platform } from './device';
 import { catchDoubleTaps } from './double-tap';
 import { environment } from './environment';
 import { features } from './features';
@@ -51,7 +51,6 @@ export class StartUp {
 
   async run(): Promise<void> {
     document.title = environment.name;
-    setTimeout(() => void hideSplash(), 500);
     startTexts();
     await this.preload();
     catchDoubleTaps();
