@@ -1,15 +1,19 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IconPipe } from '@/app/icons';
+import { TextPipe } from '@/app/texts';
 
-/** What a page shows in place of rows: an icon, a line of text and, inside the element, what the user can do about it. */
+/**
+ * What a page shows in place of rows: an icon, a line of text and, inside the element, what the user can do about it. It
+ * names what a `search` has not found, which goes on also when its bar is closed.
+ */
 @Component({
   selector: 'q-empty',
-  imports: [IconPipe, IonIcon],
+  imports: [IconPipe, IonIcon, TextPipe],
   template: `
-    <ion-icon aria-hidden="true" [name]="icon() | icon" />
-    @if (text()) {
-      <p>{{ text() }}</p>
+    <ion-icon aria-hidden="true" [name]="(search() ? 'search' : icon()) | icon" />
+    @if (search() || text()) {
+      <p>{{ search() ? ('common.empty_search' | t: { search: search() }) : text() }}</p>
     }
     <ng-content />
   `,
@@ -34,6 +38,7 @@ import { IconPipe } from '@/app/icons';
     }
     p {
       margin: 16px 0;
+      overflow-wrap: anywhere;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,4 +46,5 @@ import { IconPipe } from '@/app/icons';
 export class Empty {
   readonly icon = input('alert');
   readonly text = input('');
+  readonly search = input('');
 }

@@ -68,7 +68,6 @@ export class InfiniteScroll<T> {
   readonly search = input('');
   readonly empty = input(t('common.empty'));
   readonly emptyIcon = input('happy');
-  readonly emptySearch = input(t('common.empty_search'));
   /** Whether the page shows any of the rows: it may leave out what it has no place for. */
   readonly shows = input(true);
 

@@ -66,7 +66,6 @@ export interface ListTab extends Part<string> {
           [search]="search() ?? ''"
           [empty]="empty()"
           [emptyIcon]="emptyIcon()"
-          [emptySearch]="emptySearch()"
           [shows]="drawn().length > 0"
         >
           <q-list
@@ -95,7 +94,6 @@ export class ListPage<T extends object> {
   readonly config = input.required<ListConfig<T>>();
   readonly empty = input(t('common.empty'));
   readonly emptyIcon = input('happy');
-  readonly emptySearch = input(t('common.empty_search'));
   /** Hands the tapped row back to the page's opener: the page passes its input `list-mode-selector` on. */
   readonly picker = input<unknown>(false);
   /** Which rows can be tapped where the page listens. */

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import type { Loaded } from '@/app/load';
-import { TextPipe, t } from '@/app/texts';
+import { t } from '@/app/texts';
 import { Empty } from '../empty/empty.component';
 import { Header } from '../header/header.component';
 import { Pending } from '../pending/pending.component';
@@ -21,7 +21,7 @@ import { Pending } from '../pending/pending.component';
  */
 @Component({
   selector: 'q-search-page',
-  imports: [Empty, Header, IonContent, Pending, TextPipe],
+  imports: [Empty, Header, IonContent, Pending],
   template: `
     <q-header [title]="title()" [result]="result()" [confirm]="confirm()" [(search)]="search">
       <ng-content select="ion-toolbar" ngProjectAs="ion-toolbar" />
@@ -30,7 +30,7 @@ import { Pending } from '../pending/pending.component';
       <ng-content />
       @if (!found()) {
         @if (search() && (!of() || of()?.value())) {
-          <q-empty icon="search" [text]="'common.empty_search' | t" />
+          <q-empty [search]="search()!" />
         } @else if (of(); as loaded) {
           <q-pending [of]="loaded" [empty]="empty()" />
         } @else {

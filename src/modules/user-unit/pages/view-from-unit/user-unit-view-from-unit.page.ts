@@ -19,7 +19,7 @@ import { SessionProvider } from '@/providers/session.provider';
       [(search)]="searchTerm"
       [config]="config"
       emptyIcon="search"
-      [empty]="'common.empty_search' | t"
+      [empty]="'modules.user.index.empty_search' | t"
       [picker]="this['list-mode-selector']()"
       (itemsAction)="nav.modal('user-unit-view', { user_unit: $event.row })"
     >

@@ -25,7 +25,7 @@ import { SessionProvider } from '@/providers/session.provider';
         @if (found().length) {
           <q-list [data]="found()" [config]="config" (itemsAction)="chosen.set($event.row.id)" />
         } @else {
-          <q-empty icon="pricetags" [text]="(search() ? 'common.empty_search' : 'common.empty') | t" />
+          <q-empty icon="pricetags" [text]="'common.empty' | t" [search]="search()" />
         }
       }
     </ion-content>
