@@ -209,7 +209,8 @@ test('who moves out is not mistaken for who wants all data removed', async ({ pa
 test('a temporary tenancy begins again until a new end', async ({ page, open, platform }) => {
   await open('manager', 'users');
   await page.getByRole('tab', { name: 'Inativo' }).click();
-  await page.locator('q-list-row', { hasText: 'Otávio Bastos Leal' }).click();
+  const row = page.locator('q-list-row', { hasText: 'Otávio Bastos Leal' });
+  await row.click();
   await page.getByRole('button', { name: 'Ativar' }).click();
   await choose(page, 'Hora inativação', '12:00');
   const send = page.locator('active-temporary-page').getByRole('button', { name: 'Ativar' });
@@ -217,8 +218,10 @@ test('a temporary tenancy begins again until a new end', async ({ page, open, pl
   await page.getByRole('button', { name: 'Ok' }).click();
   await page.getByRole('button', { name: 'Data inativação' }).click();
   await page.getByRole('button', { name: 'Confirmar' }).click();
+  platform.fail('GET user_unit/inactive', { status: 0 });
   await send.click();
   await expect(page.getByText('O usuário foi ativado com sucesso')).toBeVisible();
+  await expect(row).toHaveCount(0);
   expect(platform.sent('POST users/activate').map(({ body }) => body)).toEqual([
     {
       temporaryEndDate: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),

@@ -9,7 +9,7 @@ import type { UserUnit } from '@/modules/user/records';
 import { TemporaryEnd } from '@/modules/user/temporary-end.component';
 import { PageProvider } from '@/providers/page.provider';
 
-/** Renews a temporary tenant's link to a unit until a new end. */
+/** Renews a temporary tenant's link to a unit until a new end: the page then hands back true. */
 @Component({
   selector: 'active-temporary-page',
   imports: [Header, IonContent, ReactiveFormsModule, SendButton, TemporaryEnd, TextPipe],
@@ -26,7 +26,7 @@ import { PageProvider } from '@/providers/page.provider';
 })
 export default class ActiveTemporaryPage {
   readonly user = input.required<UserUnit>();
-  readonly nav = inject(Nav<void>);
+  readonly nav = inject(Nav<boolean>);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     temporaryEndDate: ['', Validators.required],
@@ -37,7 +37,7 @@ export default class ActiveTemporaryPage {
 
   protected save(): Promise<boolean> {
     const text = t('modules.user.active-temporary.active_temporary_success');
-    const done = () => this.pageProvider.modalSuccess(this.nav, text);
+    const done = () => this.pageProvider.modalSuccess(this.nav, text, true);
     const body = { ...this.form.value, id_user_unit: this.user().id_user_unit };
     return this.pageProvider.create('users/activate', this.form, done, { body });
   }

@@ -74,7 +74,10 @@ export default class UserIndexPage {
   }
 
   private async activate(row: UserUnit) {
-    if (isTemporaryTenant(row.responsibility)) return this.openForm('active-temporary', { user: row });
+    if (isTemporaryTenant(row.responsibility)) {
+      const isActive = await this.nav.modal('active-temporary', { user: row }).closed;
+      return this.nav.reload(isActive ? row : undefined);
+    }
     if (!(await this.pageProvider.confirm({ title: row.name, message: t('modules.user.index.activate_question') })))
       return;
     await this.userProvider.activeUser(row.id_user_unit, () =>
