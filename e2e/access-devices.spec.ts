@@ -66,6 +66,18 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   await answer(page, 'Você deseja cancelar', 'Sim');
   await expect(page.locator('q-list-row', { hasText: 'Cancelada' })).toHaveCount(1);
   await expect(sent).toHaveCount(0);
+
+  // Another one is cancelled, but the answer gets lost.
+  platform.mend('GET access-device/request');
+  platform.data.accessDevices.find(({ id_type }) => id_type === 4)!.status = 'sent';
+  await page.reload();
+  await sent.click();
+  platform.lose('DELETE access-device/request/:id');
+  await page.getByRole('button', { name: 'Cancelar pedido' }).click();
+  await answer(page, 'Você deseja cancelar', 'Sim');
+  await answer(page, 'Ocorreu um erro');
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.locator('q-list-row', { hasText: 'Cancelada' })).toHaveCount(2);
 });
 
 test('a supplier marks which keys have been delivered', async ({ page, open, platform }) => {

@@ -57,6 +57,7 @@ export default class AccessDeviceIndexPage implements OnInit {
 
   protected async openRequest(accessDeviceRequest: AccessDeviceRequest) {
     const canceled = await this.nav.modal('access-device-request-view', { accessDeviceRequest }).closed;
-    if (canceled) await this.nav.reload(accessDeviceRequest, canceled);
+    // The platform may have taken it although its answer got lost.
+    await this.nav.reload(canceled && accessDeviceRequest, canceled);
   }
 }
