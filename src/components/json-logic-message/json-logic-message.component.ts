@@ -32,7 +32,6 @@ const icons: Record<string, string> = {
   styles: `
     p {
       margin: 6px 4px 0;
-      color: color-mix(in srgb, var(--color, var(--ink)) 75%, black);
       font-size: 0.85rem;
     }
     ion-icon {
@@ -40,16 +39,16 @@ const icons: Record<string, string> = {
       font-size: 1.1em;
     }
     [data-type='error'] {
-      --color: var(--color-danger);
+      color: var(--danger-ink);
     }
     [data-type='warning'] {
-      --color: color-mix(in srgb, var(--color-warning) 80%, black);
+      color: var(--warning-ink);
     }
     [data-type='success'] {
-      --color: var(--color-success);
+      color: var(--success-ink);
     }
     [data-type='notice'] {
-      --color: var(--color-secondary);
+      color: var(--secondary-ink);
     }
   `,
   host: { 'aria-live': 'polite' },
