@@ -26,7 +26,7 @@ import type { MonthComments, Subject } from './budget-comments';
       </ion-button>
     } @else if (first()) {
       @if (of().loaded.isLoading()) {
-        <ion-spinner name="crescent" color="light" [attr.aria-label]="'common.loading' | t" />
+        <ion-spinner name="crescent" [attr.aria-label]="'common.loading' | t" />
       } @else if (of().loaded.error()) {
         <ion-button fill="clear" [attr.aria-label]="'common.retry' | t" (click)="of().loaded.need()">
           <ion-icon slot="icon-only" name="refresh" />
@@ -37,6 +37,9 @@ import type { MonthComments, Subject } from './budget-comments';
   styles: `
     :host {
       display: block;
+    }
+    ion-spinner {
+      margin-inline: 12px;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
