@@ -100,6 +100,10 @@ export class MessageRecipients {
 
   /** The recipients as one line of text. */
   toString(): string {
+    return this.names().join(', ');
+  }
+
+  names(): string[] {
     const { all_users, selecteds } = this.record();
     const { providers, groups, portal_groups, users } = selecteds;
     const names = (entries: RecipientEntry[]) => entries.map(({ name }) => name);
@@ -107,7 +111,7 @@ export class MessageRecipients {
       ...names(providers),
       ...groups,
       ...(all_users ? [t('modules.message.form.to_options.all_users_unit')] : [...portal_groups, ...names(users)]),
-    ].join(', ');
+    ];
   }
 }
 

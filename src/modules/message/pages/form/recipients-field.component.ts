@@ -14,7 +14,7 @@ import { type Action, PageProvider } from '@/providers/page.provider';
   selector: 'message-recipients-field',
   imports: [ItemButton, TextPipe],
   template: `
-    <q-item-button [label]="'modules.message.form.fields.to' | t" [text]="to().toString()" (click)="choose()" />
+    <q-item-button [label]="'modules.message.form.fields.to' | t" [text]="to().names()" (click)="choose()" />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
