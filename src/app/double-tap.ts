@@ -8,7 +8,7 @@ let tap: MouseEvent | undefined;
  * page below one that has been answered.
  */
 export function catchDoubleTaps(): void {
-  // A button that sends a form has the form's own clicked in turn.
+  // Only taps of the user's: Ionic's button that sends a form has the browser click another one in turn.
   addEventListener('click', event => event.isTrusted && (tap = event), { capture: true });
   for (const overlay of ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'])
     for (const change of ['WillPresent', 'WillDismiss', 'DidDismiss'])
@@ -21,12 +21,12 @@ export function catchDoubleTaps(): void {
 
 /** Covers the place of the last tap for a moment. To be called when something else comes to lie there. */
 export function shieldTap(duration = PAUSE): void {
-  // A key press counts as a click too, but has no place. And what comes later does not come from the tap.
+  // A key press counts as a click too, but lies nowhere on the screen. And what opens long after a tap has another cause.
   if (!tap?.detail || performance.now() > tap.timeStamp + 2 * PAUSE) return;
   const shield = document.createElement('div');
   shield.className = 'tap-shield';
   shield.style.translate = `${tap.clientX}px ${tap.clientY}px`;
-  // What has the focus keeps it.
+  // A tap on the shield takes the focus from no field.
   shield.onmousedown = event => event.preventDefault();
   document.body.append(shield);
   setTimeout(() => shield.remove(), duration);

@@ -2,7 +2,7 @@ import { FileOpener } from '@capacitor-community/file-opener';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import { openAddress } from './device';
 
-/** The phone may empty it, and backups leave it out. */
+/** A folder that the phone may empty, and that backups leave out. */
 const downloads = { path: 'downloads', directory: Directory.Cache };
 
 /**

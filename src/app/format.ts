@@ -47,7 +47,7 @@ export const monthLabels = monthNames.map(name => name.slice(0, 3).toUpperCase()
 export function formatMoney(value: unknown, places = 2, prefix = false): string {
   const amount = Number(value) || 0;
   const digits = Math.abs(places);
-  // 1.005 is a little less as a number, but not as a text.
+  // Rounded as it is written: the number 1.005 is a little less, and would lose a cent.
   const [shown, exponent = 0] = String(Math.abs(amount)).split('e');
   const rounded = Math.round(Number(`${shown}e${Number(exponent) + digits}`)) / 10 ** digits;
   const [whole = '', decimals] = rounded.toFixed(digits).split('.');

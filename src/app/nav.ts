@@ -66,10 +66,10 @@ export class Nav<Result = unknown> {
   /** What the page does itself on a step back, by the arrow at its title or the phone's button. False when it is to be left. */
   back: () => boolean = () => false;
 
-  /** What it hands back when the user just leaves it, by either: `<q-header>` knows. */
+  /** What the page hands back when the user leaves it by the arrow or the phone's button: `<q-header>` sets it. */
   result: () => unknown = () => undefined;
 
-  /** What loads the page's lists and records anew: each adds itself here. Without a change the user has asked for it. */
+  /** These load the page's lists and records anew: each adds its own. Without a change the user has asked for it. */
   readonly loads = new Set<(change?: RowChange) => Promise<unknown>>();
 
   /** What looks anew when the user comes back to the page: `onReturn` adds it. */

@@ -38,7 +38,7 @@ export class StartUp {
   private readonly injector = inject(Injector);
   /** Whether the app has written the URL itself: the user has reloaded the page or come back to it. */
   private readonly reloaded = history.state === 'app';
-  /** The page that it names. Whatever is shown meanwhile writes its own there. */
+  /** The part of the URL that names a page, as it was at first: each page that is shown writes its own name there. */
   private readonly fragment = location.hash;
 
   constructor() {
@@ -79,9 +79,10 @@ export class StartUp {
     const user = this.url.handsOver ? await this.handedOver() : undefined;
     const current = await this.session.getUser();
     if (user && user.token !== current?.token) await this.session.clearSession();
-    // The tab may come from a time when somebody else was signed in.
+    // The tokens that this tab keeps may be those of somebody who was signed in before.
     if (!user && this.url.get('token') !== current?.token) this.url.forgetTokens();
-    // Signing in clears up first, also when nobody was signed in: what the URL asks for is then still to come.
+    // A sign-in ends the session before it, even if nobody was signed in: then the page that the URL asks for is still
+    // to be opened.
     this.session.onEnd(() => (this.session.current() ? this.url.forget() : this.url.forgetTokens()));
     if (user) await this.session.registerUser(user, true);
     this.url.settle();
@@ -112,7 +113,7 @@ export class StartUp {
     const alone = !!name && isMeant && this.loader.isComplete(name);
     const lowest = alone ? [{ name }] : home;
     const named = name && !this.reloaded ? { name, params: {} } : fromSegment(this.fragment);
-    // How far the user is on the way in is for the session to say.
+    // Whether the user has to sign in or to complete a profile first, the session says and not the URL.
     const isOwn = named?.name === environment.pages.home || named?.name.startsWith(environment.pages.login);
     if (!named || isOwn || (alone && named.name === name)) return lowest;
 

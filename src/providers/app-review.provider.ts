@@ -69,7 +69,7 @@ export class AppReviewProvider {
 
   private change(change: (review: AppReview) => AppReview) {
     const done = this.session.registerApp(app => ({ ...app, appReview: change(app.appReview) }));
-    // A phone that can't store it asks another time.
+    // If the phone can't store this, the user is merely asked again another time.
     void done.catch(console.warn);
   }
 }

@@ -96,7 +96,7 @@ function serialize(value: unknown, options: CacheOptions): CacheItem {
   };
 }
 
-/** What lets others into a conference is not left on the phone. */
+/** The secrets of conferences are not left on the phone. */
 function withoutSecrets(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(withoutSecrets);
   if (value === null || typeof value !== 'object') return value;

@@ -35,7 +35,7 @@ export class ConfigLoader {
         return answers.pipe(
           tap(() => (answered = true)),
           catchError(error => {
-            // Many a page does without its flags, and tells nobody.
+            // Logged here, since many a page does without its flags and tells nobody.
             console.warn(error);
             if (answered && getErrorCode(error) !== 401) return EMPTY;
             throw error;

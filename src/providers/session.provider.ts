@@ -218,7 +218,7 @@ export class SessionProvider {
     const stored = await this.inTurn(() => this.load());
     const now = stored?.user ? stored : null;
     if (this.leaving) return;
-    // By now this tab's own changes are in both.
+    // This tab's own changes are in both by now: what differs comes from another tab.
     const changed = isOther(this.current(), now);
     // A guest's page shows nothing of the session.
     const isGuest = findPage(fromSegment(location.hash)?.name ?? '')?.guest;
@@ -236,7 +236,7 @@ export class SessionProvider {
 const isOther = (one: Session | null, other: Session | null) =>
   one?.user?.token !== other?.user?.token || one?.portal?.id_portal !== other?.portal?.id_portal;
 
-/** The platform writes ids as texts, too. Whoever compares the session's own need not care. */
+/** The platform writes ids as texts, too. Those of the session are numbers, which can be compared as they are. */
 function withNumbers(session: Session | null): Session | null {
   if (!session) return null;
   const { user, portal } = session;

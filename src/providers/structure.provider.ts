@@ -12,7 +12,7 @@ export interface Division {
 /** A block as the platform lists it, with its name in either field. */
 export type DivisionRow = Omit<Division, 'name'> & { name?: string; division?: string };
 
-/** What else there is in the record stays in it: other systems get it whole. */
+/** The record keeps its other fields: external systems are sent all of it. */
 export const divisionOf = (row: DivisionRow): Division => ({ ...row, name: row.name ?? row.division ?? '' });
 
 /** The blocks of a portal. */

@@ -2,14 +2,14 @@ import { Injectable } from '@angular/core';
 
 export type UrlParams = Record<string, string | string[] | undefined>;
 
-/** Whoever reads one of them has the user's account. */
+/** Secrets: whoever reads one of them has the user's account. */
 interface Tokens {
   token?: string;
   app_token?: string;
 }
 
 const KEY = 'url-tokens';
-/** Stands in the tab as long as nobody knows whose the tokens are. */
+/** Set in the tab's storage as long as the platform has not said whose the tokens are. */
 const KEY_NEW = 'url-tokens-new';
 
 /**
@@ -60,7 +60,7 @@ export class UrlProvider {
     this.replace('');
   }
 
-  /** Forgets only whose account it was. The rest is for whoever signs in. */
+  /** Forgets the tokens alone. What else the URL asks for is for whoever signs in next. */
   forgetTokens(): void {
     this.tokens = {};
     this.settle();
@@ -92,7 +92,7 @@ function parse(search: string): UrlParams {
     const base = decode(brackets[1]!);
     const list = Array.isArray(params[base]) ? params[base] : [];
     const member = decode(brackets[2]!);
-    // A list keeps its own length.
+    // `name[length]=9` must not change the list's own length.
     if (member && member !== 'length') Object.assign(list, { [member]: decode(value) });
     else if (!member) list.push(decode(value));
     params[base] = list;

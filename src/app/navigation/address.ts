@@ -25,7 +25,7 @@ export function followBrowser(layers: Layers, leave: () => Promise<boolean>): vo
       leaving = false;
       return history.back();
     }
-    // At once, so that the next press finds it again.
+    // At once, so that the next press of the back button leads here again.
     history.pushState('app', '');
     void leave().then(left => {
       leaving = !left;

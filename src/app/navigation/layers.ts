@@ -53,7 +53,7 @@ export class Layers {
   /** Closes what lies on top, a page with what it hands back when the user just leaves it. */
   async leave(overlay: Overlay): Promise<void> {
     const page = await this.stackIn(overlay)?.shownPage();
-    // What has just been chosen may still be on its way to the page's title, which knows what is handed back.
+    // Has the page's `<q-header>`, which says what is handed back, take over what the user has just chosen.
     this.app.tick();
     await (page ? overlay.dismiss(page.nav.result()) : overlay.dismiss(undefined, 'backdrop'));
   }

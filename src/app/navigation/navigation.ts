@@ -12,10 +12,10 @@ export class Navigation {
 
   /** Makes a page the app's root page, with nothing below it and nothing above. */
   async setRoot<N extends PageName>(name: N, params?: PageParams<N>): Promise<boolean> {
-    // The new page may open some of its own.
+    // Listed before the new page is there, which may open modals of its own.
     const above = this.layers.toLeave();
     const done = await this.layers.root.setPages([{ name, params }]);
-    // What the URL's query names would come back with a reload.
+    // Else a reload would open the page that the URL's query names.
     if (done) this.url.drop('page');
     for (const overlay of above) await (await overlay)?.dismiss();
     return done;

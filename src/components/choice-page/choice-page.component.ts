@@ -52,7 +52,7 @@ export class ChoicePage<T extends object> {
   readonly empty = input(t('common.empty'));
 
   readonly multiple = input(false);
-  /** What tells the records apart, and what was chosen before by the same. */
+  /** What tells the records apart; `chosen` has it of those that were chosen before. */
   readonly idOf = input.required<(row: T) => string>();
   readonly chosen = input<string[]>([]);
   /** What the page hands back of a record, of which only the id may be known. */

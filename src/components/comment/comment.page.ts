@@ -148,7 +148,7 @@ export default class CommentModalPage implements OnInit {
   }
 
   protected async post(comment: Comment): Promise<void> {
-    // A second tap on a comment that is to be sent again.
+    // After a second tap on it, the comment is on its way again already.
     if (!this.thread().includes(comment)) return;
     const pending = this.setStatus(comment, 'pending');
     const loads = this.isLoading ? undefined : this.loads;

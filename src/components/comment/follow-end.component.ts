@@ -24,7 +24,7 @@ import { IonContent } from '@ionic/angular/ion-content';
     :host:not([hidden]) {
       display: block;
     }
-    /* Whoever sees the last line sees the end. */
+    /* The end counts as seen as soon as the last line is. */
     div {
       height: 40px;
       margin-top: -40px;

@@ -27,7 +27,7 @@ import { emojis } from './emojis';
       }
     </div>
   `,
-  // The text keeps the focus.
+  // A tap on an emoji leaves the focus in the text field.
   host: { '(mousedown)': '$event.preventDefault()' },
   styles: `
     :host {

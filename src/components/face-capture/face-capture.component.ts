@@ -38,7 +38,7 @@ export class FaceCapture {
   protected readonly sending = signal(false);
 
   protected readonly look = async (frame: HTMLCanvasElement) => {
-    // A look that fails is made up for by the next one.
+    // If the detector fails over a frame, the next one will do.
     const faces = await this.detector
       .value()!
       .findFaces(frame)

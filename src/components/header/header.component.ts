@@ -147,7 +147,7 @@ export class Header {
   readonly count = input<number>();
   /** A tap on the title. Where the page listens, an arrow beside the title says that there is more. */
   @Output() readonly titleAction = new EventEmitter<void>();
-  /** These stand before the title and after it then: an icon, and what else the tap has chosen. */
+  /** Where the title can be tapped, an icon before it, and after it what else the tap has chosen. */
   readonly titleIcon = input<string>();
   readonly note = input('');
   /** What the user searches, half a moment after the last key. Closing the bar keeps it. */

@@ -138,7 +138,8 @@ export class InfiniteScroll<T> {
       untracked(() => (api === this.opened ? this.load() : this.open(api)));
     });
 
-    // The top is in sight when the page opens: there further rows wait until the user comes back to it.
+    // Where further rows come in at the top, that is in sight when the page opens: they wait until the user has left it
+    // and comes back.
     let away = false;
     const observer = new IntersectionObserver(changes => {
       for (const { isIntersecting, target } of changes) {

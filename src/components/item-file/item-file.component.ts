@@ -104,7 +104,7 @@ export class ItemFile implements OnDestroy {
     );
   }
 
-  /** Neither on its way nor at the platform. */
+  /** Whether a file can be taken out: it is neither on its way nor at the platform. */
   protected isRemovable({ uuid, progress }: Upload): boolean {
     return !uuid() && progress() === undefined;
   }

@@ -26,7 +26,7 @@ export class ListRow<T extends object> {
   protected readonly cell = computed(() => layOut(this.row(), this.config()));
 
   protected tap(icon?: ListTap<T>['icon']) {
-    // The icon may make way for another one, for its row, or for the next row.
+    // A second tap would hit what takes the icon's place: another icon, its row, or the next row.
     if (icon) shieldTap();
     this.tapped.emit({ row: this.row(), icon });
   }

@@ -28,7 +28,7 @@ import { IconPipe } from '@/app/icons';
       font-weight: 650;
       overflow-wrap: anywhere;
     }
-    /* In a padded page nothing is set in twice. */
+    /* A padded page has the margin already. */
     :host-context(.ion-padding) h2 {
       margin-inline: 4px;
     }

@@ -86,7 +86,7 @@ export class SendButton implements Button {
 
   private submitted(event: Event) {
     const pressed = this.pageProvider.currentSendButton;
-    // Enter has pressed none of them: it means the first.
+    // Enter sends the form without pressing a button: the first one stands for it.
     if (!(pressed instanceof SendButton && pressed.form === this.form)) this.send();
     else if (pressed !== this) return;
     // A second tap may come before the button looks locked.

@@ -68,7 +68,7 @@ export class WallIcons {
   private readonly session = inject(SessionProvider);
   private readonly serviceModule = inject(ServiceModuleProvider);
 
-  /** A page's code is there by the time that the finger has left the card. */
+  /** Loads a page's code as soon as a finger touches its card, so that it is there once the finger has left it. */
   protected prepare({ page }: MenuEntry) {
     if (typeof page === 'string') this.loader.preload(page as PageName);
   }

@@ -117,7 +117,7 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   protected readonly entered = signal<T | undefined>(undefined);
   readonly value = computed(() => this.entered() ?? this.stored());
 
-  /** What changes the setting does so after the changes before it. */
+  /** The queue of the setting's changes: each is sent once the one before it has been answered. */
   readonly inTurn = inTurn();
   /** The last value that is on its way. */
   private sent?: T;
@@ -129,7 +129,7 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   private readonly changes = inject(DoorChanges);
 
   constructor() {
-    // The phone's back button leaves the page, but not the field.
+    // Saves what was typed when the page goes by the phone's back button: the field has not been left before.
     inject(DestroyRef).onDestroy(() => {
       if (!isWrittenSame(this.value(), this.refused)) void this.commit();
     });
@@ -157,7 +157,7 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
     void this.nav.reload();
     if (this.sent !== value) return;
     this.sent = undefined;
-    // A text can be mended, or sent again.
+    // A text that was refused stays in its field, to be mended or sent again.
     if (isWrittenSame(this.value(), value) && (isSaved || this.kind() !== 'text')) this.entered.set(undefined);
   }
 

@@ -84,7 +84,7 @@ export class AccessReportFilter {
     { value: 'advanced' as const, label: t('modules.access-control-integration.report.access.advanced') },
   ];
   protected readonly tab = signal<'filters' | 'advanced'>('filters');
-  /** Among nothing there is nothing to choose. */
+  /** The choices of the tab, without those that have nothing to choose from. */
   protected readonly shown = computed(() =>
     (this.tab() === 'advanced' ? this.advanced()! : this.choices()).filter(({ options }) => options?.length !== 0),
   );
@@ -92,7 +92,7 @@ export class AccessReportFilter {
 
   protected submit(): void {
     if (this.form().valid) this.asked.emit();
-    // What is missing stands there.
+    // The fields that have to be filled in are in that tab.
     else this.tab.set('filters');
   }
 }

@@ -21,7 +21,7 @@ export class BookingProvider {
     const message = t('modules.booking.index.cancelBooking.message');
     if (!(await this.pageProvider.confirm({ title, message, danger: true }))) return false;
     return this.pageProvider.delete(path`booking/${id_booking}/cancel?id_portal=${this.session.idPortal()!}`, () => {
-      // Wherever it was cancelled, it does not come back with the list of last time.
+      // Else the stored list of the user's bookings would show it again for a moment.
       void this.api.clearCacheGroup('booking/mybookings');
       void this.pageProvider.showToast(news);
     });

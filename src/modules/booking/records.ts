@@ -83,7 +83,7 @@ export interface Guest {
   visit_prevision?: VisitPrevision;
 }
 
-/** Some have an empty list in their place. */
+/** Where there are none, the platform may send an empty list. */
 export const hasRules = ({ rules }: BookingResource) => !!rules && !(Array.isArray(rules) && !rules.length);
 
 /** Whether two records tell of the same guest. Some have no id. */

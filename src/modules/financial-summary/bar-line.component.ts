@@ -44,7 +44,7 @@ export class BarLine {
   readonly current = input.required<number>();
   /** The amount that fills the whole line. */
   readonly total = input.required<number>();
-  /** The text has it too, as dark as it must be to be read. */
+  /** Of the bar, and of its text, which is as dark as it must be to be read. */
   readonly color = input.required<string>();
   readonly label = input.required<string>();
 

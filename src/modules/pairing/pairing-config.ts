@@ -33,7 +33,7 @@ export interface PairingConfig<Own, Vendor extends VendorRecord> extends Matchin
   commands?: (relay: Relay) => Partial<Commands<Own, Vendor>>;
 
   ownText: (own: Own) => string;
-  /** Stands above that text, where it does not begin with a name. */
+  /** The name that stands above `ownText`, where that text does not begin with one. */
   ownName?: (own: Own) => string;
   /** The external record's name, unless it is called something else here. */
   vendorText?: (vendor: Vendor) => string;

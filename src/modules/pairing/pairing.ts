@@ -235,7 +235,7 @@ export class Pairing<Own extends object, Vendor extends object> {
     });
     const found = this.propose([...open.keys()], vendors, held);
     for (const [own, row] of open) row.plan = found.get(own) ?? (createsUnmatched ? 'new' : undefined);
-    // What others have done meanwhile has not failed any more.
+    // An error is over once others have done what had failed.
     for (const row of rows) if (!row.plan) row.error = undefined;
     return rows;
   }

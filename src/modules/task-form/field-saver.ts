@@ -90,7 +90,7 @@ export class FieldSaver {
       setTimeout(() => this.saved.set(false), NEWS);
       return true;
     } catch (error) {
-      // What has been committed since then decides.
+      // A newer value is about to be sent: whether that is saved is what counts.
       if (this.next) return false;
       if (isFiles) this.field.control!.setValue(this.stored());
       this.errors.set(fieldErrors(error));

@@ -7,7 +7,10 @@ import { FieldSaver, type SaverOptions } from './field-saver';
 import type { CustomForm, CustomFormNode, FieldSourceOption, FormLogicAction } from './records';
 import { actionsOf } from './rules';
 
-/** What a rule shows or hides may concern another rule, but not for ever. */
+/**
+ * What one rule shows or hides may change what another one does: all are run again until nothing changes, but not for
+ * ever.
+ */
 const MOST_PASSES = 20;
 
 export interface TaskFormOptions {

@@ -112,7 +112,7 @@ export class PersonForm {
   protected readonly home = load(
     id_portal => {
       const portal = this.session.portal()!;
-      // Only who may choose among all units is given divisions, be there none.
+      // Who may choose among all units has divisions to choose from, be it none; all others have only their own units.
       const divisions = this.userProvider.getDivisionsUnits(id_portal).pipe(map(divisions => divisions ?? []));
       return forkJoin({
         profiles: this.userProvider.getProfiles(id_portal),
@@ -150,7 +150,7 @@ export class PersonForm {
     phones: new FormArray([createPhone()]),
   });
   protected readonly value = toSignal(this.form.valueChanges, { initialValue: this.form.value });
-  /** Whether there is all of it. */
+  /** Whether the whole form is drawn, not only what the screen shows of it. */
   readonly isDrawn = drawn(() => this.user.value() || this.value().unit?.id_unit);
   protected readonly isTemporary = computed(() => isTemporaryTenant(this.value().responsibility));
 
@@ -208,7 +208,10 @@ export class PersonForm {
   });
 
   protected readonly issues = linkedSignal(() => this.meModeration()?.profile_issues ?? []);
-  /** What of it is to be filled in here. What was there before will not do, or the portal would not ask. */
+  /**
+   * What the portal asks for that has not been filled in here yet. A value from before will not do, or the portal would
+   * not ask.
+   */
   private readonly missing = computed(() => {
     this.value();
     return this.issues().filter(({ key }) => {

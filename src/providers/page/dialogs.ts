@@ -145,7 +145,7 @@ export abstract class Dialogs {
   }
 
   loading(text: string): Loading {
-    // What is waited for goes on without it, too.
+    // The work that the user waits for goes on even if the overlay can't be shown.
     const overlay = import('@/app/overlays').then(({ createLoading }) => createLoading(text)).catch(console.warn);
     // The second tap of a double tap may come before the overlay is there.
     const cover = document.createElement('div');
@@ -177,7 +177,7 @@ export abstract class Dialogs {
         message: typeof message === 'object' ? ' ' : message,
         buttons,
         inputs,
-        // A tap beside it loses nothing that was typed.
+        // A tap beside a question for a text would lose what was typed.
         backdropDismiss: !inputs.length,
       });
       if (message instanceof HTMLElement) alert.querySelector('.alert-message')!.replaceChildren(message);

@@ -21,7 +21,7 @@ type View = `access-control-integration-compatibilization-${'user' | 'user-unit'
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class PersonViewPage {
-  /** One of them. */
+  /** The person, given in one of these two ways. */
   readonly user = input<UserInfo>();
   readonly user_unit = input<UserUnit>();
 

@@ -203,7 +203,7 @@ export default class BulkPairingPage {
     return typeof partner === 'object' ? [partner.email, partner.phones?.[0]?.number] : [];
   }
 
-  /** That of the row for which the most is left to do. */
+  /** The status of a line with several rows: that of the row for which the most is left to do. */
   private statusOf(rows: BulkRecord[]) {
     const statuses = rows.map(row => this.pairing().statusOf(row));
     return (['unassigned', 'suggested'] as const).find(status => statuses.includes(status)) ?? 'compatibilized';

@@ -69,7 +69,7 @@ export class SiamPingCard {
       }),
     ),
   );
-  /** Without a version that the platform supports they say nothing. */
+  /** The tests that the SIAM has passed or failed; none if the platform does not support its version. */
   protected readonly tests = computed(() => {
     const { version_is_supported, checkup } = this.ping.value() ?? {};
     if (!version_is_supported) return [];

@@ -71,7 +71,8 @@ export default class CameraIndexPage {
     const appReview = inject(AppReviewProvider);
     appReview.addPoint(5);
     appReview.display();
-    // So that they run once the user opens them. The pictures see to their cameras themselves.
+    // Starts the paused streams, so that they run once the user opens them. Cameras with single pictures are started by
+    // what shows these.
     effect(() => {
       for (const { id_camera, status } of this.streams() ?? [])
         if (status === 'paused') untracked(() => this.provider.start(id_camera)).subscribe({ error: console.warn });

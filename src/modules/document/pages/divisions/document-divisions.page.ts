@@ -46,7 +46,7 @@ export default class DocumentDivisionsPage {
 
   private readonly pageProvider = inject(PageProvider);
 
-  /** It is chosen nonetheless: its units may be yet to come. */
+  /** Says that a division has no units. It is chosen nonetheless, as it may get some later. */
   protected warn({ units }: Row) {
     if (units?.length) return;
     const message = t('modules.document.form.division_whithout_units');

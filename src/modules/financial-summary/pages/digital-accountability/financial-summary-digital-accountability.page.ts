@@ -98,7 +98,7 @@ export default class FinancialSummaryDigitalAccountabilityPage {
     this.found.value()?.map(folder => ({ id: folder.id, title: monthOf(folder), actions: this.actionsFor(folder) })),
   );
 
-  /** By folder, as the user has left them: what could not be sent is still there later. */
+  /** The comments on each folder as the user has left them: what could not be sent is still there later. */
   private readonly comments = new Map<AccountabilityFolder['id'], Comment[]>();
 
   constructor() {

@@ -91,7 +91,7 @@ export default class FinancialSummaryOverduePage {
   protected readonly chart = computed<ChartConfiguration<'bar'>>(() => ({
     type: 'bar',
     data: {
-      // In two lines they stand upright.
+      // In two lines the labels have room without being turned.
       labels: this.bars().map(({ label }) => label.split(' ')),
       datasets: [{ data: this.bars().map(({ value }) => value), backgroundColor: 'rgb(54, 162, 235)' }],
     },

@@ -110,7 +110,7 @@ export default class FinancialSummaryRevenueExpensesPage {
   protected readonly offersDivisions = computed(
     () => this.budget()?.has_budget_by_division && (this.divisions.error() || this.divisions.value()?.[1]),
   );
-  /** Those to which the user has narrowed the page. */
+  /** The names of the divisions to which the user has narrowed the page. */
   private readonly someDivisions = computed(() => {
     const ids = this.divisionsSelected().split(',');
     const all = this.divisions.value() ?? [];
@@ -144,7 +144,7 @@ export default class FinancialSummaryRevenueExpensesPage {
       return { label: monthLabels[month - 1]!, title, month, year, revenue, expense, groups };
     }),
   );
-  /** Those of the months that come without, once they have been asked for. */
+  /** The groups of the months that came without any, once they have been asked for. */
   private readonly lateGroups = linkedSignal<unknown, Record<number, GeneralLedgerGroup[]>>({
     source: this.months.value,
     computation: () => ({}),

@@ -66,7 +66,7 @@ export default class InsuranceBuyPage {
 
   protected async finish() {
     const plan = this.plan();
-    // First of all, so that a second tap buys nothing.
+    // The page closes first of all, so that a second tap buys nothing.
     await this.nav.close();
     await this.insurance.change(state => ({ ...state, coverages: [...(state.coverages ?? []), plan] }));
     await this.pageProvider.showToast(t('modules.insurance.buy.success'));

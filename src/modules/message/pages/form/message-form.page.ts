@@ -202,7 +202,7 @@ export default class MessageFormPage implements OnInit {
       }
     });
     effect(() => this.controls.to.setValue(this.recipients.toString()));
-    // Whoever asks something of a service provider writes to it, as long as that is what they ask.
+    // A message that asks something of a service provider goes to that provider too, as long as it is of this type.
     effect(onCleanup => {
       const provider = this.provider();
       if (!provider || untracked(() => this.recipients.has('providers', provider.id_provider_portal))) return;

@@ -66,7 +66,7 @@ export default class MessageIndexPage {
   protected readonly statuses = statusFilters();
   protected readonly status = signal(this.statuses[0]!);
   protected readonly searchTerm = signal('');
-  /** Names what leaves messages out, if anything does. */
+  /** What an empty list says. It names the box and the status, where these leave messages out. */
   protected readonly empty = computed(() => {
     const [box, status] = [this.box(), this.status()];
     if (box.code === 'inbox' && status.code === 'all') return t('modules.message.index.empty');

@@ -79,7 +79,7 @@ export class MessageActions {
       const followers = await firstValueFrom(this.messageProvider.getFollowers(this.record().id_message));
       this.change({ following: { ...this.record().following, followers: followers ?? [] } });
     } catch (error) {
-      // It would read as if the user did not follow.
+      // An error would read as if the user did not follow the message, which the platform has confirmed.
       if (isSessionRefused(error)) throw error;
       console.warn(error);
     }

@@ -85,7 +85,7 @@ export class MessageStore {
   });
 
   constructor() {
-    // As the thread does: somebody may have closed the message in it.
+    // The thread comes anew by itself, and with it the message, which somebody may have closed.
     onReturn(() => this.loaded.refresh());
     this.messageProvider.changed.pipe(takeUntilDestroyed()).subscribe(({ id_message, ...news }) => {
       if (!isSameId(id_message, this.opened()?.id_message)) return;
@@ -97,7 +97,7 @@ export class MessageStore {
 
   open(message: Message): void {
     this.opened.set(message);
-    // Those that the platform has come with the thread, each in its place.
+    // Keeps the user's replies that are not sent yet. The others come with the thread, each in its place.
     this.own().update(own => own.filter(({ status }) => status));
     void this.newMessages.remember(message.id_message);
   }
@@ -119,7 +119,7 @@ export class MessageStore {
 
   /** Sends a reply once more that could not be sent. */
   async resend(reply: MessageReply): Promise<void> {
-    // Until it is drawn anew, a second tap meets the reply that has just been exchanged.
+    // A second tap may come before the thread is drawn anew: the reply that it means is no longer in the list.
     const own = this.own()().find(other => other === reply);
     if (own) await this.send(this.exchange(own, { ...own, status: 'pending' }), 'resending');
   }
@@ -132,7 +132,7 @@ export class MessageStore {
       this.appReview.addPoint(5);
       this.appReview.display();
       if (!saved?.id_message_reply) {
-        // Nothing would tell it from the one that comes with the thread.
+        // Without its id, nothing would tell this reply from the same one that comes with the thread.
         this.own().update(own => own.filter(other => other !== reply));
         return void this.nav.reload();
       }

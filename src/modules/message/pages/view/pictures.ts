@@ -23,7 +23,7 @@ function hasOwnPicture(line: string) {
 export function tappedPictures(event: Event, files: (Attachment & { id_file?: number })[], name: string) {
   const picture = event.target as HTMLImageElement;
   const text = picture.tagName === 'IMG' && picture.closest('.text');
-  // The author's picture stands beside it.
+  // Other pictures lie outside the text, like the one of its author.
   if (!text) return undefined;
   const id = /embedded_(\d+)/.exec(picture.className)?.[1];
   const file = files.find(({ id_file }) => String(id_file) === id);

@@ -66,7 +66,7 @@ export default class PackageIndexPage {
 
   protected async view(row: Package) {
     const isPickedUp = await this.nav.modal('package-view', { package: row, type: this.type() }).closed;
-    // Also without it: somebody else may have been there first.
+    // Also when the user has not picked it up here: somebody else may have done so first.
     await this.nav.reload(isPickedUp ? row : undefined);
   }
 }

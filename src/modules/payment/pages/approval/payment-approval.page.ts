@@ -26,7 +26,7 @@ import { SessionProvider } from '@/providers/session.provider';
 import { DivisionProvider } from '@/providers/structure.provider';
 import { PaymentCard } from './payment-card.component';
 
-/** What makes a payment what it is to be: the platform's code, and the button. */
+/** The decision that leads to each status: its code at the platform, and its name in the texts. */
 const decisions = {
   pending: { code: 0, name: 'remove' },
   approved: { code: 1, name: 'approve' },
@@ -76,7 +76,7 @@ interface ApprovalPaymentFilter {
       grid-template-columns: repeat(auto-fill, minmax(min(100%, 19rem), 1fr));
       gap: 12px;
     }
-    /* There is room to bring what a search has found into view, however little it is. */
+    /* High enough for the page to scroll to what a search has found, however little it is. */
     .below {
       min-height: 100vh;
       padding-top: 16px;

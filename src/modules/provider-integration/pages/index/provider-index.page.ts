@@ -84,7 +84,7 @@ export default class ProviderIndexPage {
     },
   };
 
-  /** The maker's own. */
+  /** The maker's own installation, in whose name the page asks. */
   private install!: Install;
   private isLeft = false;
   private readonly nav = inject(Nav);

@@ -26,7 +26,7 @@ interface Report {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class ReportViewPage {
-  /** By keys that mean nothing here. */
+  /** The platform sends them by keys, which say nothing about them. */
   readonly reports = input<Record<string, Report> | null>();
 
   protected readonly rows = computed(() => Object.values(this.reports() ?? {}));

@@ -209,7 +209,7 @@ export default class GuestPage {
   constructor() {
     wearColor(() => this.look().primary_color);
     onReturn(() => this.welcome.refresh());
-    // At the gate the connection may be gone.
+    // These icons are part of the code: at the gate there may be no connection to fetch them.
     addIcons({
       arrowBack,
       checkmarkCircle,

@@ -261,7 +261,7 @@ export default class GatekeeperFormPage implements OnInit {
     return this.pageProvider.showAlert(message, t('common.ops'), t('common.ok'));
   }
 
-  /** The platform gets back what it has asked for. */
+  /** What is sent: the form, with the gate's rules for it, which the platform wants back. */
   private getBody() {
     const { type_mandatory_visitant, type_mandatory_creditor, has_verify_age } = this.gate.value() ?? {};
     return {

@@ -99,7 +99,7 @@ export default class GatekeeperListPage {
     // Some visits end while the page stays open at the gate.
     const timer = setInterval(() => void this.nav.reload(), HOUR);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
-    // Once rows come again, so does the answer to what the user may do.
+    // If the settings of the gate could not be loaded, they are asked for again as soon as rows have come.
     effect(() => {
       if (this.rows().length && untracked(this.gate.error)) void untracked(this.gate.reload);
     });
@@ -192,7 +192,7 @@ export default class GatekeeperListPage {
     const exit = path`gatekeeper/${visit.id_visit_prevision}/exit?id_portal=${id_portal}`;
     await this.pageProvider.sendRequest<VisitPrevision | null>('post', exit, undefined, async now => {
       void this.nav.reload(visit, { ...visit, ...now });
-      // There may be a password for it.
+      // The visitor may need a password to leave.
       if (now && isSet(now.has_access_key)) await this.gatekeeperProvider.share(now);
     });
   }

@@ -68,7 +68,7 @@ export default class InsuranceRequestBookingPage {
   protected async finish() {
     const { service, date, time } = this.form.getRawValue();
     const request = { type: t('modules.insurance.services.electrician'), service, date: date!, time };
-    // First of all, so that a second tap books nothing.
+    // The page closes first of all, so that a second tap books nothing.
     await this.nav.close();
     await this.insurance.change(state => ({ ...state, requests: [...(state.requests ?? []), request] }));
     await this.pageProvider.showToast(t('modules.insurance.booking.success'));
