@@ -100,6 +100,8 @@ test('a pairing says what has failed, and creates nothing twice', async ({ page,
   await answer(page, 'Deseja realmente remover a compatibilização dessa divisão?');
   platform.fail('POST application/input-request/execute', { status: 0 });
   await save('Ocorreu um erro ao se comunicar com o servidor');
+  // Another first asks what there is by now.
+  await save('Ocorreu um erro ao se comunicar com o servidor');
   await expect(rowOf(page, 'Lojas')).toContainText('Remover compatibilização');
   const { links } = platform.data.accessControlIntegration[1]!;
   links.splice(

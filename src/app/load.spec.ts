@@ -167,6 +167,11 @@ describe('what a page loads', () => {
     expect(await second).toEqual(['a']);
     expect(await page.bills.need()).toEqual(['a']);
     expect(page.asked).toHaveLength(3);
+    const fresh = page.bills.need({ fresh: true });
+    fail();
+    expect(await fresh).toBeUndefined();
+    expect(showError).toHaveBeenCalledTimes(2);
+    expect(state()).toEqual([['a'], false, false]);
   });
 
   it('signs out with a refused token, whatever is shown, but no guest', () => {

@@ -26,10 +26,10 @@ export interface Loaded<T> {
    */
   refresh(change?: (value: T | undefined) => T | undefined): Promise<void>;
   /**
-   * The value for something that the user has just asked for. If it has not come it is asked for anew; if it does not come
-   * then either, the user is told why.
+   * The value for something that the user has just asked for. If it has not come, or an older one won't do, it is asked for
+   * anew; if it does not come then either, the user is told why.
    */
-  readonly need: () => Promise<T | undefined>;
+  readonly need: (options?: { fresh: boolean }) => Promise<T | undefined>;
   /** Drops what is on its way, as a save does that is newer. What is shown stays, and whoever waits for an answer goes on. */
   readonly cancel: () => void;
 }
@@ -82,10 +82,11 @@ export function load<A extends Observable<unknown>, K = true>(
     else if (quietly) console.warn(reason);
     else if (isKnown) void pageProvider.showOutdated(reason);
   };
+  /** Settles with the reason if it fails. */
   const ask = (quietly: boolean) =>
-    new Promise<void>(settle => {
+    new Promise<unknown>(settle => {
       // Nobody looks any more, and the user may have been signed out.
-      if (destroyRef.destroyed) return settle();
+      if (destroyRef.destroyed) return settle(undefined);
       leave();
       isPending.set(true);
       error.set(undefined);
@@ -95,11 +96,12 @@ export function load<A extends Observable<unknown>, K = true>(
         value.set(undefined);
       }
       asked = current;
-      if (current === null || current === undefined) return settle();
-      const answers = defer(() => request(current)).pipe(finalize(settle));
+      if (current === null || current === undefined) return settle(undefined);
+      let failure: unknown;
+      const answers = defer(() => request(current)).pipe(finalize(() => settle(failure)));
       const load = answers.subscribe({
         next: take,
-        error: reason => fail(reason, quietly),
+        error: reason => fail((failure = reason), quietly),
         complete: () => isPending.set(false),
       });
       leave = () => load.unsubscribe();
@@ -108,10 +110,10 @@ export function load<A extends Observable<unknown>, K = true>(
     leave();
     isPending.set(false);
   };
-  const reload = () => ask(false);
-  const refresh: Loaded<T>['refresh'] = change => {
+  const reload = async () => void (await ask(false));
+  const refresh: Loaded<T>['refresh'] = async change => {
     if (change) show(change(value()));
-    return ask(true);
+    await ask(true);
   };
   const follow = (change?: RowChange) => {
     if (!change) return reload();
@@ -122,14 +124,15 @@ export function load<A extends Observable<unknown>, K = true>(
     });
   };
 
-  const need = async () => {
-    if (value() !== undefined) return value();
+  const need: Loaded<T>['need'] = async ({ fresh } = { fresh: false }) => {
+    if (value() !== undefined && !fresh) return value();
     const waiting = pageProvider.waiting();
-    await reload();
+    const failure = await ask(true);
     await waiting.close();
+    if (failure === undefined) return value();
     // Of a refused token the user has heard.
-    if (error() && !isSessionRefused(error())) await pageProvider.showError(error());
-    return value();
+    if (!isSessionRefused(failure)) await pageProvider.showError(failure);
+    return undefined;
   };
 
   effect(() => {

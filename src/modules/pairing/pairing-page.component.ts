@@ -180,12 +180,12 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     const created = new Set(
       this.rows().flatMap(({ own, plan, error }) => (plan === 'new' && !error ? pairing.idOf(own) : [])),
     );
-    const loading = this.pageProvider.waiting();
     // Others may have created it meanwhile, as may a save that got no answer.
     this.isOutdated ||= !!created.size;
-    if (this.isOutdated) await this.system.reload();
-    if (this.isOutdated) return loading.close();
+    if (this.isOutdated) await this.system.need({ fresh: true });
+    if (this.isOutdated) return;
 
+    const loading = this.pageProvider.waiting();
     const rows = this.rows();
     this.saved.set(rows);
     this.system.cancel();

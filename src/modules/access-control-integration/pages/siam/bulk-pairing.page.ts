@@ -169,7 +169,7 @@ export default class BulkPairingPage {
     const { save, texts } = this.of();
     // Others may have created somebody meanwhile, as may a save that got no answer.
     this.isOutdated ||= [...this.pairing().plans().values()].includes('new');
-    if (this.isOutdated) await this.pageProvider.waitFor(this.system.reload());
+    if (this.isOutdated) await this.system.need({ fresh: true });
     if (this.isOutdated) return;
     if (this.pairing().plans().size) {
       const question = t('modules.access-control-integration.compatibilization.view.persist_compatibilization');
