@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom, tap } from 'rxjs';
+import { isSameId } from '@/app/same-id';
 import { ApiProvider } from '@/providers/api.provider';
 import { PageProvider, isSessionRefused } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -55,7 +56,7 @@ export class TaskFormProvider {
         },
       },
     );
-    if (this.last?.id_task === id_task) form.takeOver(this.last.form);
+    if (this.last && isSameId(this.last.id_task, id_task)) form.takeOver(this.last.form);
     this.last = { id_task, form };
     return form;
   }

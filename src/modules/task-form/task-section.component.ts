@@ -15,6 +15,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { showProblem } from '@/components/item-group/show-problem';
 import { type ApiError, PageProvider } from '@/providers/page.provider';
@@ -120,7 +121,7 @@ export class TaskSection {
     const [earlier, last] = [this.form(), this.shown];
     this.shown = message;
     const isSameForm = JSON.stringify(custom_form) === JSON.stringify(last?.custom_form);
-    if (earlier && isSameForm && task?.id_task === last?.task?.id_task) {
+    if (earlier && isSameForm && isSameId(task?.id_task, last?.task?.id_task)) {
       // What has been saved here since the last answer is not in it.
       if (task?.custom_fields !== last?.task?.custom_fields) earlier.refresh(task?.custom_fields ?? {});
       return;

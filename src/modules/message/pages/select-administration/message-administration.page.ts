@@ -177,7 +177,7 @@ export default class MessageAdministrationPage {
     groups.forEach(({ id_group }) => to.remove('groups', id_group));
     const { boardMembers, employees } = this.offered();
     for (const other of [...boardMembers, ...employees]) {
-      const wasIn = other.groups?.some(({ id_group }) => groups.some(group => group.id_group === id_group));
+      const wasIn = other.groups?.some(({ id_group }) => groups.some(group => isSameId(group.id_group, id_group)));
       if (wasIn && !ids.includes(other.id_user) && !this.isInGroup(other)) to.add('users', other.id_user, other);
     }
   }

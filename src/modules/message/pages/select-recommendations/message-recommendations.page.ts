@@ -3,6 +3,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { normalizeString, searchIn } from '@/app/search';
 import { TextPipe } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
@@ -72,12 +73,12 @@ export default class MessageRecommendationsPage {
       .filter(({ topics }) => topics.length),
   );
   protected readonly config: ListConfig<IndicationTypeCategory> = {
-    item: { title: 'text', ticked: ({ id }) => this.chosen().some(topic => topic.id === id), textWrap: true },
+    item: { title: 'text', ticked: ({ id }) => this.chosen().some(topic => isSameId(topic.id, id)), textWrap: true },
   };
 
   protected toggle({ id, text }: IndicationTypeCategory, heading: string) {
     this.chosen.update(chosen => {
-      const others = chosen.filter(topic => topic.id !== id);
+      const others = chosen.filter(topic => !isSameId(topic.id, id));
       if (others.length < chosen.length) return others;
       // On its own the topic must say what it belongs to.
       const isClear = normalizeString(text).includes(normalizeString(heading));
