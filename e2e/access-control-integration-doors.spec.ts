@@ -165,13 +165,13 @@ test('the code at a door is typed, made anew and printed as it is now', async ({
   expect(await field.inputValue()).toBe(platform.data.accessKey[0]!.codes[0]);
 
   // What the platform has refused is not sent once more when the user leaves.
-  await field.fill('acacias-garagem');
-  await field.press('Enter');
-  await answer(page, 'Este código já é de outra porta.');
   const { length } = platform.sent(generate);
+  await field.fill('acacias-garagem');
+  await door.getByRole('button', { name: 'Imprimir' }).first().click();
+  await answer(page, 'Este código já é de outra porta.');
   await back(page);
   await expect(field).toHaveCount(0);
-  expect(platform.sent(generate)).toHaveLength(length);
+  expect(platform.sent(generate)).toHaveLength(length + 1);
 });
 
 test('after a lost answer the doors are shown as they are now', async ({ page, open, platform }) => {

@@ -75,7 +75,7 @@ import { DoorChanges } from './load-doors';
             [qMask]="kind() === 'number' ? '0000' : undefined"
             [value]="value()"
             (ionInput)="entered.set($any($event.detail.value ?? ''))"
-            (ionBlur)="commit()"
+            (ionBlur)="leave($event)"
           >
             <ng-content />
           </ion-input>
@@ -138,6 +138,11 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   protected change(value: unknown): void {
     this.entered.set(value as T);
     void this.commit();
+  }
+
+  /** The buttons in the field tell of their own focus, too. */
+  protected leave({ target, currentTarget }: Event): void {
+    if (target === currentTarget) void this.commit();
   }
 
   protected async commit(): Promise<void> {
