@@ -1,6 +1,7 @@
 import { SecurityContext } from '@angular/core';
 import type { DomSanitizer } from '@angular/platform-browser';
 import { isAddress, openAddress } from '@/app/device';
+import { cutMarks } from '@/providers/cut-marks';
 
 /** Nothing that could lie over the page, or load something and so tell its sender who reads it. */
 const TAGS =
@@ -27,15 +28,19 @@ export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boole
     if (isSafe(element, pictures)) clean(element);
     else element.replaceWith(...element.childNodes);
   }
-  trimLines(body);
+  trimTexts(body);
   return [...body.childNodes];
 }
 
-/** Takes out the line breaks beside tags that break the line themselves: they would be seen as empty lines. */
-function trimLines(body: HTMLElement) {
+/**
+ * Takes out of the texts between the tags the line breaks beside tags that break the line themselves: they would be seen as
+ * empty lines. And the marks that `cutMarks` could not see there: those written as "&#769;" or in tags of their own.
+ */
+function trimTexts(body: HTMLElement) {
   const texts = document.createTreeWalker(body, NodeFilter.SHOW_TEXT);
   while (texts.nextNode()) {
     const text = texts.currentNode as Text;
+    text.data = cutMarks(text.data).replace(/^\p{M}+/u, '');
     const isEdge = (neighbour: Node | null) => !isInline.test((neighbour ?? text.parentNode!).nodeName);
     if (isEdge(text.previousSibling)) text.data = text.data.replace(/^[ \t\r\n]+/, '');
     if (isEdge(text.nextSibling)) text.data = text.data.replace(/(?<![ \t\r\n])[ \t\r\n]+$/, '');

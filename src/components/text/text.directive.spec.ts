@@ -34,6 +34,10 @@ describe('markup in a text', () => {
       '<p>Oi</p>\r\n\r\n<p>&nbsp;</p>\r\n<p>Ana,<br />\r\naté já</p>\r\n',
       '<p>Oi</p><p>&nbsp;</p><p>Ana,<br>até já</p>',
     ],
+    [
+      `<b>é ${'a' + '&#769;'.repeat(999)}</b>${'<i>\u0301</i>'.repeat(2)}`,
+      `<b>é a${'\u0301'.repeat(8)}</b><i></i><i></i>`,
+    ],
     ['Oi,\n<b>Ana</b>\naté <i>já</i>', 'Oi,\n<b>Ana</b>\naté <i>já</i>'],
   ])('%s', async (text, shown) => {
     expect((await show(text)).innerHTML).toBe(shown);
