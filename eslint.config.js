@@ -48,6 +48,11 @@ export default defineConfig(
           selector: "NewExpression[callee.name='Error'] > CallExpression[callee.name='t']",
           message: 'The user reads the text of a UserError only.',
         },
+        {
+          selector: "CallExpression[callee.name='inject'] > TSInstantiationExpression",
+          message:
+            'This gives a type with `any` in it. Write inject<Nav<Portal>>(Nav) in place of inject(Nav<Portal>).',
+        },
       ],
       '@typescript-eslint/no-restricted-imports': [
         'error',

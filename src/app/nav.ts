@@ -52,7 +52,7 @@ export interface Stack {
  * A page's way to other pages and out of itself, whether it was pushed, opened as a modal or is the first page of a tab.
  * The page and every component in it inject it:
  *
- *     readonly nav = inject(Nav<Portal>); // this page hands back a Portal
+ *     readonly nav = inject<Nav<Portal>>(Nav); // this page hands back a Portal
  *
  * Nobody changes a record that others hold too: what has changed is a new one, which the page hands back.
  */

@@ -85,7 +85,7 @@ export default class CommentModalPage implements OnInit {
   readonly title = input('');
   readonly subtitle = input('');
   readonly canSend = input<boolean | null>(true);
-  readonly nav = inject(Nav<Comment[]>);
+  readonly nav = inject<Nav<Comment[]>>(Nav);
 
   protected readonly thread = linkedSignal(() => [...this.comments()]);
   protected readonly connections = signal<User[]>([]);

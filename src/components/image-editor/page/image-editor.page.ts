@@ -64,7 +64,7 @@ export default class ImageEditorPage implements OnInit {
   /** Whether pictures can be added. */
   readonly multiple = input(false);
   readonly aspectRatio = input<number>();
-  readonly nav = inject(Nav<ImageEditorFile[]>);
+  readonly nav = inject<Nav<ImageEditorFile[]>>(Nav);
 
   protected readonly edited = linkedSignal(() => this.images());
   protected readonly selected = signal(0);

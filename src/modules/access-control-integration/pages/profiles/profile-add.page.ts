@@ -17,7 +17,7 @@ import { PageProvider } from '@/providers/page.provider';
 })
 export default class ProfileAddPage {
   readonly profile = input.required<AccessProfile>();
-  readonly nav = inject(Nav<{ profile: AccessProfile }>);
+  readonly nav = inject<Nav<{ profile: AccessProfile }>>(Nav);
 
   protected readonly opens = this.nav.name === 'access-control-integration-profile-add' ? 'zones' : 'devices';
 

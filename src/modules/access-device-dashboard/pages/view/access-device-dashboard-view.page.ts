@@ -68,7 +68,7 @@ export default class AccessDeviceDashboardViewPage {
   readonly request = input.required<AccessDevicePortalSummary>();
   readonly status = input<'requested' | 'sent'>('requested');
   /** Hands back the condominium with the number of keys that are still in the list. */
-  readonly nav = inject(Nav<AccessDevicePortalSummary>);
+  readonly nav = inject<Nav<AccessDevicePortalSummary>>(Nav);
 
   protected readonly title = computed(() =>
     joinTexts([this.request().portal_name, t('modules.access-device-dashboard.view.intro')]),

@@ -91,7 +91,7 @@ export default class AccessDeviceRequestFormPage {
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   /** Hands back the new request, if the platform has given it. */
-  readonly nav = inject(Nav<AccessDeviceRequest>);
+  readonly nav = inject<Nav<AccessDeviceRequest>>(Nav);
 
   protected chooseHolder(holder: Holder) {
     this.userType.set(holder);

@@ -28,7 +28,7 @@ import { type AccessDeviceRequest, holderOf } from '@/modules/access-devices/rec
 export default class AccessDeviceIndexPage implements OnInit {
   /** Asks for a new key at once. */
   readonly open_form_on_init = input(false, { transform: Boolean });
-  readonly nav = inject(Nav<AccessDeviceRequest[]>);
+  readonly nav = inject<Nav<AccessDeviceRequest[]>>(Nav);
 
   protected readonly requests = signal<AccessDeviceRequest[]>([]);
   protected readonly result = computed(() => (this.requests().length ? this.requests() : undefined));

@@ -30,7 +30,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class AccessDeviceRequestViewPage {
   readonly accessDeviceRequest = input.required<AccessDeviceRequest>();
-  readonly nav = inject(Nav<AccessDeviceRequest>);
+  readonly nav = inject<Nav<AccessDeviceRequest>>(Nav);
 
   protected readonly title = computed(() =>
     joinTexts([t('modules.access-devices.view.title'), this.accessDeviceRequest().tipo_usuario], ' '),

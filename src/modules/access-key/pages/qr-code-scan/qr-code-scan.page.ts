@@ -38,7 +38,7 @@ import type { AccessKey, DeviceOpenReply } from '@/modules/access-key/records';
 export default class QrCodeScanPage {
   readonly link = input<string>();
   readonly accessKey = input<AccessKey>();
-  readonly nav = inject(Nav<DeviceOpenReply>);
+  readonly nav = inject<Nav<DeviceOpenReply>>(Nav);
 
   protected readonly scanning = signal(true);
   protected readonly reads = computed(() => this.scanner()?.failed() === false);

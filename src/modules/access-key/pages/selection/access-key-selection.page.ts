@@ -43,7 +43,7 @@ export default class AccessKeySelectionPage implements OnInit {
   readonly link = input<string>();
 
   /** Hands back the door with the state that it has now. */
-  readonly nav = inject(Nav<AccessControlDevice>);
+  readonly nav = inject<Nav<AccessControlDevice>>(Nav);
   protected readonly result = linkedSignal(() => this.device());
 
   protected readonly perimeter = inject(Perimeter);

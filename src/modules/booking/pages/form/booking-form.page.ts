@@ -75,7 +75,7 @@ export default class BookingFormPage {
   readonly date = input.required<string>();
   readonly portal = input.required<Portal>();
   readonly bookings = input<Booking[]>([]);
-  readonly nav = inject(Nav<SavedBooking>);
+  readonly nav = inject<Nav<SavedBooking>>(Nav);
 
   protected readonly form = inject(FormBuilder).nonNullable.group({
     description: '',

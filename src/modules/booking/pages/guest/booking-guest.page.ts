@@ -65,7 +65,7 @@ export default class BookingGuestPage implements OnInit {
   readonly booking = input.required<Booking>();
   /** One of the list to change, or a new one of whom something is known. */
   readonly guest = input<Guest>();
-  readonly nav = inject(Nav<GuestList>);
+  readonly nav = inject<Nav<GuestList>>(Nav);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     name: ['', Validators.required],

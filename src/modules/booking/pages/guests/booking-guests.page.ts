@@ -61,7 +61,7 @@ import { PageProvider } from '@/providers/page.provider';
 export default class BookingGuestsPage {
   readonly booking = input.required<Booking>();
   readonly guestList = input<GuestList>();
-  readonly nav = inject(Nav<GuestList>);
+  readonly nav = inject<Nav<GuestList>>(Nav);
 
   protected readonly title = computed(() => joinTexts([this.booking().description, this.booking().resource?.name]));
   /** The list that the platform holds. Opened with one of another booking, the page first saves its guests as new ones. */

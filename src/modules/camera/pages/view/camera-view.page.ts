@@ -52,7 +52,7 @@ import { SessionProvider } from '@/providers/session.provider';
 export default class CameraViewPage {
   readonly camera = input.required<Camera>();
   /** Hands back whether the user has hung up. */
-  readonly nav = inject(Nav<boolean>);
+  readonly nav = inject<Nav<boolean>>(Nav);
 
   protected readonly current = linkedSignal(() => this.camera());
   protected readonly awake = awake();

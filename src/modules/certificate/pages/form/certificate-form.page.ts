@@ -33,7 +33,7 @@ import { SessionProvider } from '@/providers/session.provider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class CertificateFormPage {
-  readonly nav = inject(Nav<Certificate | null>);
+  readonly nav = inject<Nav<Certificate | null>>(Nav);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     id_unit: ['' as number | '', Validators.required],

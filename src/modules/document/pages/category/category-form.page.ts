@@ -28,7 +28,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class CategoryFormPage implements OnInit {
   readonly document_type = input<DocumentType>();
-  readonly nav = inject(Nav<DocumentType>);
+  readonly nav = inject<Nav<DocumentType>>(Nav);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     id_document_type: '' as number | '',

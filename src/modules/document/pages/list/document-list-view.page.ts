@@ -42,7 +42,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class DocumentListViewPage {
   readonly document_type = input.required<DocumentType>();
-  readonly nav = inject(Nav<DocumentType>);
+  readonly nav = inject<Nav<DocumentType>>(Nav);
 
   /** The directory as the platform has it after each change. */
   protected readonly documentType = linkedSignal(() => this.document_type());
@@ -61,7 +61,7 @@ export default class DocumentListViewPage {
     const { id_document_type: id } = this.documentType();
     const stays = change.now && isSameId(change.now.id_document_type ?? id, id);
     if (!stays) this.documentType.update(type => ({ ...type, count_documents: type.count_documents - 1 }));
-    await this.nav.reload(document, stays && change.now);
+    await this.nav.reload(document, stays ? change.now : undefined);
   }
 
   protected options(): Promise<void> {

@@ -51,7 +51,7 @@ import type { Division } from '@/providers/structure.provider';
 export default class DocumentUploadFormPage implements OnInit {
   /** As the platform has it now: the form saves it whole, with all who may see it. */
   readonly document = input<PortalDocument | null>();
-  readonly nav = inject(Nav<PortalDocument>);
+  readonly nav = inject<Nav<PortalDocument>>(Nav);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     name: ['', Validators.required],

@@ -40,7 +40,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class DocumentViewPage {
   readonly document = input.required<PortalDocument>();
-  readonly nav = inject(Nav<DocumentChange>);
+  readonly nav = inject<Nav<DocumentChange>>(Nav);
 
   protected readonly configuration = load(() => this.documentProvider.getConfiguration());
   protected readonly rows = computed(() => {

@@ -31,7 +31,7 @@ import { DivisionProvider, UnitProvider } from '@/providers/structure.provider';
 export default class DrawingFormPage implements OnInit {
   /** As the platform has it now: the form saves it whole. */
   readonly drawing = input<Drawing>();
-  readonly nav = inject(Nav<Drawing>);
+  readonly nav = inject<Nav<Drawing>>(Nav);
 
   protected readonly years = { first: `${dayjs().year()}`, last: `${dayjs().year() + 2}` };
   protected readonly form = inject(NonNullableFormBuilder).group({

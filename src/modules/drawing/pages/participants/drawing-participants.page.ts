@@ -25,7 +25,7 @@ export default class DrawingParticipantsPage {
   readonly title = input('');
   readonly options = input.required<Participant[]>();
   readonly chosen = input<number[]>([]);
-  readonly nav = inject(Nav<number[]>);
+  readonly nav = inject<Nav<number[]>>(Nav);
 
   protected readonly search = signal('');
   protected readonly found = computed(() => searchIn(this.options(), this.search(), ({ label }) => label));

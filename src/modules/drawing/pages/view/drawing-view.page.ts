@@ -41,7 +41,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class DrawingViewPage {
   readonly drawing = input.required<Drawing>();
-  readonly nav = inject(Nav<Drawing>);
+  readonly nav = inject<Nav<Drawing>>(Nav);
 
   /** How often the user has drawn: after that the given record is no longer true. */
   private readonly draws = signal(0);

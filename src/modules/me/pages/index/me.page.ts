@@ -47,7 +47,7 @@ export default class MePage {
   readonly meModeration = input<MeModeration>();
   /** Whether vehicles, pets and devices are shown too. Without them the page closes once the record is saved. */
   readonly others = input(true);
-  readonly nav = inject(Nav<FullUser>);
+  readonly nav = inject<Nav<FullUser>>(Nav);
 
   protected readonly tab = signal<'user' | 'others'>('user');
   protected readonly tabs = computed(() => {

@@ -87,7 +87,7 @@ export default class MessageFormPage implements OnInit {
   readonly provider_categories = input<ProviderCategoryGroup[]>();
   /** The form of a subtask. */
   readonly id_form = input<number>();
-  readonly nav = inject(Nav<Message>);
+  readonly nav = inject<Nav<Message>>(Nav);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     id_message_type: [null as number | null, Validators.required],

@@ -44,7 +44,7 @@ import type { GutScore, Message } from '@/modules/message/records';
 })
 export default class MessageGutPage implements OnInit {
   readonly message = input<Message>();
-  readonly nav = inject(Nav<Pick<Message, 'gut' | 'priority' | 'priority_text'>>);
+  readonly nav = inject<Nav<Pick<Message, 'gut' | 'priority' | 'priority_text'>>>(Nav);
 
   protected readonly scales = [scale('G', 'gravity'), scale('U', 'urgency'), scale('T', 'trend')];
   protected readonly form = inject(NonNullableFormBuilder).group({

@@ -45,7 +45,7 @@ export default class MessageMenuPage {
   readonly status = input<MessageStatusFilter[]>([]);
   readonly menuSelected = input<MessageBox>();
   readonly statusSelected = input<MessageStatusFilter>();
-  readonly nav = inject(Nav<Selection>);
+  readonly nav = inject<Nav<Selection>>(Nav);
 
   protected readonly parts = [
     { value: 'menu' as const, label: t('modules.message.menu.categories') },

@@ -50,7 +50,7 @@ export default class MessageAdministrationPage {
   readonly to = input.required({ transform: MessageRecipients.of });
   readonly allAdministration = input<PortalAdministration>();
   readonly can_send_to = input<CanSendTo>();
-  readonly nav = inject(Nav<RecipientsRecord>);
+  readonly nav = inject<Nav<RecipientsRecord>>(Nav);
 
   protected readonly search = signal('');
   protected readonly config: ListConfig<Row> = {

@@ -34,7 +34,7 @@ export default class MessageProviderCategoryPage {
   /** What was chosen before. */
   readonly selected_provider_category = input<ProviderCategory>();
   readonly id_provider_selected = input<number>();
-  readonly nav = inject(Nav<{ selected_provider_category?: ProviderCategory }>);
+  readonly nav = inject<Nav<{ selected_provider_category?: ProviderCategory }>>(Nav);
 
   /** A card for each heading, and for each category without one. */
   protected readonly lists = computed(() =>

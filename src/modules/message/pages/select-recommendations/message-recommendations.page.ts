@@ -53,7 +53,7 @@ export default class MessageRecommendationsPage {
   readonly indication_type_categories = input<IndicationTypeCategory[]>();
   readonly selected_indication_type_categories = input<IndicationSelection[]>();
   readonly share_indication = input(true);
-  readonly nav = inject(Nav<RecommendationTopics>);
+  readonly nav = inject<Nav<RecommendationTopics>>(Nav);
 
   protected readonly search = signal('');
   protected readonly isShared = linkedSignal(() => this.share_indication());

@@ -24,7 +24,7 @@ export default class MessageResidentsPage {
   readonly without_division = input(false);
   /** Offers only those who are responsible for a unit. */
   readonly only_from_responsible = input(false);
-  readonly nav = inject(Nav<RecipientsRecord>);
+  readonly nav = inject<Nav<RecipientsRecord>>(Nav);
 
   protected readonly recipients = computed(() => MessageRecipients.of(this.to()));
 }

@@ -29,7 +29,7 @@ export default class MessageSelectResponsiblePage {
   readonly people = input<AdministrationPerson[]>([]);
   /** Who is responsible so far. */
   readonly selected = input<number>();
-  readonly nav = inject(Nav<AdministrationPerson>);
+  readonly nav = inject<Nav<AdministrationPerson>>(Nav);
 
   protected readonly search = signal('');
   protected readonly found = computed(() => searchIn(this.people(), this.search(), ({ name }) => name));

@@ -55,7 +55,7 @@ import { PageProvider } from '@/providers/page.provider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class MessageSetDeadlinePage {
-  readonly nav = inject(Nav<string>);
+  readonly nav = inject<Nav<string>>(Nav);
 
   protected readonly today = dayjs().format('YYYY-MM-DD');
   protected readonly lastDay = dayjs().add(10, 'year').endOf('year').format('YYYY-MM-DD');

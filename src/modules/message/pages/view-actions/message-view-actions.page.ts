@@ -63,7 +63,7 @@ export default class MessageViewActionsPage implements OnInit {
   readonly isFixed = input(false);
   readonly isStarred = input(false);
   readonly isSnoozed = input(false);
-  readonly nav = inject(Nav<MessageState>);
+  readonly nav = inject<Nav<MessageState>>(Nav);
 
   protected readonly actions = inject(MessageActions);
   protected readonly segment = signal('actions');

@@ -45,7 +45,7 @@ interface Registration {
 })
 export default class OthersUsersFormPage {
   readonly id_unit = input.required<number>();
-  readonly nav = inject(Nav<Registration>);
+  readonly nav = inject<Nav<Registration>>(Nav);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     first_name: '',

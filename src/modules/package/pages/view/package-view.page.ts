@@ -75,7 +75,7 @@ import { SessionProvider } from '@/providers/session.provider';
 export default class PackageViewPage {
   readonly package = input.required<Package>();
   readonly type = input<PackageType>('package');
-  readonly nav = inject(Nav<boolean>);
+  readonly nav = inject<Nav<boolean>>(Nav);
 
   protected readonly title = computed(() => t(`modules.${this.type()}.title`));
   protected readonly rows = computed(() => {

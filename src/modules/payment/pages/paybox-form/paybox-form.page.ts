@@ -75,7 +75,7 @@ export default class PayBoxFormPage {
     file: [null as HeldFiles | null, Validators.required],
   });
 
-  readonly nav = inject(Nav<Paybox>);
+  readonly nav = inject<Nav<Paybox>>(Nav);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
 

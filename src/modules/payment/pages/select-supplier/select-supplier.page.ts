@@ -40,7 +40,7 @@ import { PageProvider } from '@/providers/page.provider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class SelectSupplierPage {
-  readonly nav = inject(Nav<Supplier>);
+  readonly nav = inject<Nav<Supplier>>(Nav);
 
   protected readonly searchTerm = signal('');
   protected readonly activeForm = signal(false);

@@ -81,7 +81,7 @@ export default class CompatiblePortalPage {
     },
   };
 
-  readonly nav = inject(Nav<boolean>);
+  readonly nav = inject<Nav<boolean>>(Nav);
   private readonly kind = kindOf(this.nav);
   private readonly url = inject(UrlProvider);
   private readonly id_provider = this.url.get('id_provider')!;

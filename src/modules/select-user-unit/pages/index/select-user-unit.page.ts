@@ -23,7 +23,7 @@ import { SessionProvider } from '@/providers/session.provider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class SelectUserUnitPage {
-  readonly nav = inject(Nav<UserUnit>);
+  readonly nav = inject<Nav<UserUnit>>(Nav);
 
   protected readonly search = signal('');
   protected readonly title = computed(() => {

@@ -73,7 +73,7 @@ export default class SelectUserPage {
   /** Asks whether there is to be a new record: after a no the user goes on choosing. Without it none is offered. */
   readonly confirmNew = input<() => Promise<boolean>>();
   readonly title = input<string>();
-  readonly nav = inject(Nav<VendorUser | 'new'>);
+  readonly nav = inject<Nav<VendorUser | 'new'>>(Nav);
 
   protected readonly ofPeople = this.nav.name === 'select-user';
   protected readonly search = signal('');

@@ -32,7 +32,7 @@ export default class UserUnitViewFromUnitPage {
   readonly id_unit = input.required<number>();
   readonly show_all = input(false, { transform: Boolean });
   readonly 'list-mode-selector' = input(false, { transform: Boolean });
-  readonly nav = inject(Nav<UserInfo>);
+  readonly nav = inject<Nav<UserInfo>>(Nav);
   protected readonly session = inject(SessionProvider);
 
   protected readonly searchTerm = signal('');

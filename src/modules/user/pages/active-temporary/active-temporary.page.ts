@@ -26,7 +26,7 @@ import { PageProvider } from '@/providers/page.provider';
 })
 export default class ActiveTemporaryPage {
   readonly user = input.required<UserUnit>();
-  readonly nav = inject(Nav<boolean>);
+  readonly nav = inject<Nav<boolean>>(Nav);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     temporaryEndDate: ['', Validators.required],

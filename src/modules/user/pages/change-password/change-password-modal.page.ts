@@ -46,7 +46,7 @@ import { PageProvider } from '@/providers/page.provider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class ChangePasswordModalPage {
-  readonly nav = inject(Nav<void>);
+  readonly nav = inject<Nav<void>>(Nav);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     password: ['', Validators.required],

@@ -44,7 +44,7 @@ interface PetConfig {
 })
 export default class PetFormPage implements OnInit {
   readonly pet = input<Pet | null>();
-  readonly nav = inject(Nav<Pet>);
+  readonly nav = inject<Nav<Pet>>(Nav);
 
   protected readonly title = computed(() => this.pet()?.name || t('modules.user.other-form.pet.add'));
 

@@ -20,7 +20,7 @@ import { PageProvider } from '@/providers/page.provider';
 })
 export default class UserFormPage {
   readonly id_user = input(undefined, { transform: numberAttribute });
-  readonly nav = inject(Nav<void>);
+  readonly nav = inject<Nav<void>>(Nav);
 
   private readonly pageProvider = inject(PageProvider);
 

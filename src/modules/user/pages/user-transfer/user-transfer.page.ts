@@ -37,7 +37,7 @@ import { SessionProvider } from '@/providers/session.provider';
 })
 export default class UserTransferPage {
   readonly user = input.required<UserUnit>();
-  readonly nav = inject(Nav<void>);
+  readonly nav = inject<Nav<void>>(Nav);
 
   protected readonly divisions = load(() => this.userProvider.getDivisionsUnits(this.session.idPortal()!));
 

@@ -41,7 +41,7 @@ interface VehicleConfig {
 })
 export default class VehicleFormPage implements OnInit {
   readonly vehicle = input<Vehicle | null>();
-  readonly nav = inject(Nav<Vehicle>);
+  readonly nav = inject<Nav<Vehicle>>(Nav);
 
   protected readonly title = computed(() => {
     const { brand, model, license_plate } = this.vehicle() ?? {};

@@ -20,7 +20,7 @@ import { PageProvider } from '@/providers/page.provider';
 export default class GuestFacialRecognitionPage {
   readonly data = input<GuestInvitation>();
   /** The picture as a data URL. */
-  readonly nav = inject(Nav<string>);
+  readonly nav = inject<Nav<string>>(Nav);
 
   private readonly invitations = inject(InvitationProvider);
   private readonly pageProvider = inject(PageProvider);

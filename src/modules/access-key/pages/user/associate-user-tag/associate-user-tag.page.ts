@@ -42,7 +42,7 @@ import { SessionProvider } from '@/providers/session.provider';
 export default class AssociateUserTagPage {
   readonly id_user = input.required<number>();
   readonly credentials = input<Credential[]>([]);
-  readonly nav = inject(Nav<Credential>);
+  readonly nav = inject<Nav<Credential>>(Nav);
 
   protected readonly search = signal('');
   protected readonly found = computed(() =>

@@ -29,7 +29,7 @@ const PAUSE = 5000;
 })
 export default class UserTagCapturePage {
   readonly device = input.required<AccessControlDevice>();
-  readonly nav = inject(Nav<unknown>);
+  readonly nav = inject<Nav<unknown>>(Nav);
 
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);

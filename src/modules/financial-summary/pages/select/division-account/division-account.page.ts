@@ -52,7 +52,7 @@ export default class DivisionAccountPage {
   private readonly selectAll = linkedSignal(() => this.hadAll());
   private readonly chosen = linkedSignal(() => (this.hadAll() ? this.ids() : this.before()));
 
-  readonly nav = inject(Nav<string>);
+  readonly nav = inject<Nav<string>>(Nav);
   private readonly pageProvider = inject(PageProvider);
 
   protected toggle({ id }: Row) {

@@ -90,7 +90,7 @@ export default class GatekeeperFormPage implements OnInit {
 
   private readonly gatekeeperProvider = inject(GatekeeperProvider);
   private readonly pageProvider = inject(PageProvider);
-  readonly nav = inject(Nav<VisitPrevision>);
+  readonly nav = inject<Nav<VisitPrevision>>(Nav);
   private readonly builder = inject(NonNullableFormBuilder);
 
   protected readonly portal = inject(SessionProvider).portal();

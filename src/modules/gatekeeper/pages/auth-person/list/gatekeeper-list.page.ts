@@ -54,7 +54,7 @@ const HOUR = 60 * 60 * 1000;
 export default class GatekeeperListPage {
   readonly visitant_type = input<VisitantType>('Visitant');
   readonly 'list-mode-selector' = input<unknown>(false);
-  readonly nav = inject(Nav<VisitPrevision>);
+  readonly nav = inject<Nav<VisitPrevision>>(Nav);
 
   protected readonly tab = signal<string | undefined>('active');
   protected readonly tabs = [
