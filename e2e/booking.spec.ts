@@ -30,7 +30,10 @@ test('a resident books the party room for a Saturday, and sees what it costs', a
   await expect(page.getByText('Não foi possível consultar a taxa.')).toBeVisible();
   await expect(send).toBeEnabled();
   platform.mend(FEE);
+  const release = platform.hold(FEE);
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByRole('button', { name: 'Aguarde...' })).toBeDisabled();
+  release();
   await expect(page.getByText('Taxa de reserva R$ 250,00')).toBeVisible();
   await send.click();
   await answer(page, 'Revise o formulário');

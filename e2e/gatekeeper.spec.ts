@@ -40,6 +40,12 @@ test('a resident authorises a visitor for a period, and sends the keys', async (
   await rows.first().click();
   await page.getByRole('button', { name: 'Cancelar visitante' }).click();
   await answer(page, 'Você deseja cancelar essa visita?', 'Sim');
+  // The notice leaves the round button free.
+  await expect(async () => {
+    const notice = (await page.locator('ion-toast .toast-wrapper', { hasText: 'cancelada' }).boundingBox())!;
+    const { y } = (await page.locator('q-fab').boundingBox())!;
+    expect(notice.y + notice.height).toBeLessThan(y);
+  }).toPass({ timeout: 4000 });
   await expect(rows.filter({ hasText: 'Tio Zé' })).toHaveCount(0);
   await page.getByRole('tab', { name: 'Histórico' }).click();
   await expect(rows.filter({ hasText: 'Tio Zé' })).toContainText('Cancelado');

@@ -65,7 +65,9 @@ function findBar(bottom = innerHeight): HTMLElement | undefined {
   // Where a toast has its lines, and at its end where the round button lies.
   for (const x of [innerWidth / 2, innerWidth - 38]) {
     for (const height of [24, 64]) {
-      const shown = document.elementsFromPoint(x, bottom - height).find(part => part.closest('.ion-page'));
+      const parts = document.elementsFromPoint(x, bottom - height);
+      // The whole app counts as a page too, also for what covers the page while the app is busy.
+      const shown = parts.find(part => part.closest('.ion-page:not(ion-app)'));
       const bar = shown?.closest<HTMLElement>('ion-tab-bar, ion-footer, q-send-button, q-fab');
       if (bar) return findBar(bar.getBoundingClientRect().top) ?? bar;
     }
