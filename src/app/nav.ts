@@ -22,7 +22,7 @@ export interface Modal<Result> {
   close(result?: Result): Promise<void>;
 }
 
-/** What the platform has confirmed of a row, if it is known. */
+/** What the platform has confirmed, if it is known: what has become of a row or, without one, what is new. */
 export interface RowChange {
   row?: object;
   /** What stands in its place now. Nothing when it has gone. */
@@ -116,10 +116,15 @@ export class Nav<Result = unknown> {
   /**
    * Loads anew what the page shows of the platform after a change: its lists, and its records from `load`. Settles with the
    * answers. The row or record that has changed, as the platform has confirmed, gives way at once to what it is now; a row
-   * that has gone leaves its list. Without one, what is new comes first in a long list: `nav.reload(undefined, saved)`.
+   * that has gone leaves its list.
    */
-  async reload(row?: object, now?: object): Promise<void> {
-    await Promise.all([...this.loads].map(load => load({ row, now })));
+  reload(row?: object, now?: object): Promise<void> {
+    return this.follow(row ? { row, now } : {});
+  }
+
+  /** The same after something new, if it is known: that comes first in a long list. */
+  reloadWith(added?: object): Promise<void> {
+    return this.follow({ now: added });
   }
 
   /**
@@ -131,5 +136,9 @@ export class Nav<Result = unknown> {
     // Nothing can be pressed twice in a page that is on its way out.
     this.element.inert = true;
     await this.stack.remove(this.element, result).finally(() => (this.element.inert = false));
+  }
+
+  private async follow(change: RowChange) {
+    await Promise.all([...this.loads].map(load => load(change)));
   }
 }

@@ -51,8 +51,7 @@ export default class AccessDeviceIndexPage implements OnInit {
   }
 
   protected async openForm() {
-    const added = await this.nav.modal('access-device-request-form').closed;
-    await this.nav.reload(undefined, added);
+    await this.nav.reloadWith(await this.nav.modal('access-device-request-form').closed);
   }
 
   protected async openRequest(accessDeviceRequest: AccessDeviceRequest) {

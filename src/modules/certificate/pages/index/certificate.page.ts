@@ -42,6 +42,6 @@ export default class CertificatePage {
 
   protected async emit() {
     const issued = await this.nav.modal('certificate-form').closed;
-    await this.nav.reload(undefined, issued?.id_certificate ? issued : undefined);
+    await this.nav.reloadWith(issued?.id_certificate ? issued : undefined);
   }
 }

@@ -48,7 +48,7 @@ export default class PayboxPage {
   }
 
   protected async create() {
-    await this.nav.reload(undefined, await this.nav.modal('paybox-form').closed);
+    await this.nav.reloadWith(await this.nav.modal('paybox-form').closed);
   }
 }
 
