@@ -9,31 +9,33 @@ import { TextPipe } from '@/app/texts';
   imports: [IonButton, IonIcon, TextPipe],
   template: `
     <ng-content />
-    <div class="box" [attr.data-text]="text()">
-      <textarea
-        #box
-        autocapitalize="sentences"
-        [attr.enterkeyhint]="multiline() ? null : 'send'"
-        rows="1"
-        spellcheck="true"
-        [attr.aria-label]="placeholder()"
-        [placeholder]="placeholder()"
-        [value]="text()"
-        (focus)="focused.emit()"
-        (input)="text.set(box.value)"
-        (keyup.enter)="multiline() || submit()"
-      ></textarea>
+    <div class="writing">
+      <div class="box" [attr.data-text]="text()">
+        <textarea
+          #box
+          autocapitalize="sentences"
+          [attr.enterkeyhint]="multiline() ? null : 'send'"
+          rows="1"
+          spellcheck="true"
+          [attr.aria-label]="placeholder()"
+          [placeholder]="placeholder()"
+          [value]="text()"
+          (focus)="focused.emit()"
+          (input)="text.set(box.value)"
+          (keyup.enter)="multiline() || submit()"
+        ></textarea>
+      </div>
+      <!-- The text keeps the focus, and with it the keyboard. -->
+      <ion-button
+        fill="clear"
+        [attr.aria-label]="'common.send' | t"
+        [disabled]="!text().trim()"
+        (mousedown)="$event.preventDefault()"
+        (click)="submit()"
+      >
+        <ion-icon slot="icon-only" name="send" />
+      </ion-button>
     </div>
-    <!-- The text keeps the focus, and with it the keyboard. -->
-    <ion-button
-      fill="clear"
-      [attr.aria-label]="'common.send' | t"
-      [disabled]="!text().trim()"
-      (mousedown)="$event.preventDefault()"
-      (click)="submit()"
-    >
-      <ion-icon slot="icon-only" name="send" />
-    </ion-button>
   `,
   styles: `
     /* In large letters on a small phone the other buttons stand above the box. */
@@ -42,10 +44,16 @@ import { TextPipe } from '@/app/texts';
       flex-wrap: wrap;
       align-items: flex-end;
     }
+    .writing {
+      display: flex;
+      flex: 1 1 12rem;
+      align-items: flex-end;
+      min-width: 0;
+    }
     /* The box is as high as its text, up to five lines. */
     .box {
       display: grid;
-      flex: 1 1 9rem;
+      flex: 1;
       min-width: 0;
       margin: 4px 0 4px 4px;
       background: var(--ground);
