@@ -98,6 +98,15 @@ test('who may not authorise visitors can still have them leave', async ({ page, 
   await page.getByRole('button', { name: 'Copiar' }).click();
   await expect(row).toContainText('Senha: ');
   await expect(page.getByRole('button', { name: 'Adicionar visitante' })).toHaveCount(0);
+
+  platform.mend('GET gatekeeper');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  platform.lose('DELETE gatekeeper/:id');
+  await row.click();
+  await page.getByRole('button', { name: 'Cancelar visitante' }).click();
+  await answer(page, 'Você deseja cancelar essa visita?', 'Sim');
+  await answer(page, 'Ocorreu um erro');
+  await expect(row).toHaveCount(0);
 });
 
 test('once the connection is back, visitors are shown and can be added again', async ({ page, open, platform }) => {

@@ -190,11 +190,13 @@ export default class GatekeeperListPage {
     if (!(await this.pageProvider.confirm(question))) return;
     const id_portal = this.session.idPortal()!;
     const exit = path`gatekeeper/${visit.id_visit_prevision}/exit?id_portal=${id_portal}`;
-    await this.pageProvider.sendRequest<VisitPrevision | null>('post', exit, undefined, async now => {
+    const accepted = await this.pageProvider.sendRequest<VisitPrevision | null>('post', exit, undefined, async now => {
       void this.nav.reload(visit, { ...visit, ...now });
       // The visitor may need a password to leave.
       if (now && isSet(now.has_access_key)) await this.gatekeeperProvider.share(now);
     });
+    // The platform may have done it although its answer got lost.
+    if (!accepted) await this.nav.reload();
   }
 
   private async cancel(visit: VisitPrevision) {
@@ -202,10 +204,14 @@ export default class GatekeeperListPage {
     const { question, canceled } = this.texts();
     if (!(await this.pageProvider.confirm({ title: visitor, message: question, danger: true }))) return;
     const id_portal = this.session.idPortal()!;
-    await this.pageProvider.delete(path`gatekeeper/${id_visit_prevision}?id_portal=${id_portal}`, () => {
-      void this.nav.reload(visit);
-      return this.pageProvider.showToast(canceled);
-    });
+    const accepted = await this.pageProvider.delete(
+      path`gatekeeper/${id_visit_prevision}?id_portal=${id_portal}`,
+      () => {
+        void this.nav.reload(visit);
+        return this.pageProvider.showToast(canceled);
+      },
+    );
+    if (!accepted) await this.nav.reload();
   }
 }
 
