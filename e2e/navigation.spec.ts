@@ -361,7 +361,8 @@ test('what could not be loaded comes with the app anew, at the same page', async
   await expect(notice).toHaveCount(1);
   await expect(title(page)).toHaveText('Pagamentos');
   await context.setOffline(false);
-  await Promise.all([page.waitForEvent('load'), reload.click()]);
+  // The notice before it may still be on its way out.
+  await Promise.all([page.waitForEvent('load'), reload.last().click()]);
   await expect(title(page)).toHaveText('Pagamentos');
   await approval!.click();
   await expect(page.getByRole('button', { name: 'Aprovar' }).first()).toBeVisible();
@@ -369,9 +370,11 @@ test('what could not be loaded comes with the app anew, at the same page', async
   // A part of a page that waits until it is needed.
   await open('resident', 'messages');
   await page.getByText('Chave com chaveiro azul').click();
+  const emojis = page.getByRole('button', { name: 'Emojis' });
+  await expect(emojis).toBeVisible();
   await isAtRest();
   await context.setOffline(true);
-  await page.getByRole('button', { name: 'Emojis' }).click();
+  await emojis.click();
   await expect(notice).toBeVisible();
 });
 

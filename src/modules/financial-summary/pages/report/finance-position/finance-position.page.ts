@@ -28,7 +28,7 @@ import { SessionProvider } from '@/providers/session.provider';
         @if (isLoading()) {
           <ion-spinner name="crescent" [attr.aria-label]="'common.loading' | t" />
         }
-        <!-- It tells of the blank page too that it is before it has an address. -->
+        <!-- Until it has an address it shows a blank page, which is loaded too. -->
         <iframe
           #frame
           allowfullscreen
