@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { formatDate, joinTexts, toDate, unitLabel } from '@/app/format';
 import type { Loaded } from '@/app/load';
 import { TextPipe, findText, t } from '@/app/texts';
@@ -44,20 +44,19 @@ import type { UserInfo } from './records';
 export class PersonCard {
   readonly person = input.required<UserInfo>();
   readonly details = input.required<Loaded<UserInfo>>();
-  /** The parts that stand there also where there is nothing to tell, by their icons. */
-  readonly always = input<string[]>([]);
+  /** Says also of who has no unit, vehicle or pet that there is none. */
+  readonly tellsNone = input(false, { transform: booleanAttribute });
 
   protected readonly sections = computed(() => {
     const person = this.details().value();
-    const sections = person ? getSections(person, this.session.unitWord()) : [];
-    return sections.filter(({ icon, isFilled }) => isFilled || this.always().includes(icon));
+    return person ? getSections(person, this.session.unitWord(), this.tellsNone()) : [];
   });
 
   private readonly session = inject(SessionProvider);
 }
 
 /** What there is to tell of a person, in parts. */
-function getSections(person: UserInfo, unit: string) {
+function getSections(person: UserInfo, unit: string, tellsNone: boolean) {
   const { email, additional_emails, phones, units, vehicles, pets, visitorsActive } = person;
   const { cpf, rg } = person.documents ?? person;
   const emails = (additional_emails ?? [])
@@ -95,19 +94,31 @@ function getSections(person: UserInfo, unit: string) {
         subtitle: 'profile',
         description: ({ parking_spot }) => parking_spot && `${t('modules.user.view.parking_spot')} ${parking_spot}`,
       },
-      units?.filter(({ activation_end }) => !toDate(activation_end)?.isBefore()),
+      { tellsNone, rows: units?.filter(({ activation_end }) => !toDate(activation_end)?.isBefore()) },
     ),
-    section('car', t('modules.user-unit.view.vehicles'), vehicles, {
-      iconLeft: 'car',
-      title: ({ model, brand }) => joinTexts([brand?.brand, model], ' '),
-      description: ({ license_plate, color }) => joinTexts([license_plate, color?.label]),
-    }),
-    section('paw', t('modules.user-unit.view.pets'), pets, {
-      avatar: 'photo',
-      iconLeft: ({ photo }) => (photo ? '' : 'paw'),
-      title: ({ type, name }) => joinTexts([type?.type, name]),
-      description: 'characteristics',
-    }),
+    section(
+      'car',
+      t('modules.user-unit.view.vehicles'),
+      vehicles,
+      {
+        iconLeft: 'car',
+        title: ({ model, brand }) => joinTexts([brand?.brand, model], ' '),
+        description: ({ license_plate, color }) => joinTexts([license_plate, color?.label]),
+      },
+      { tellsNone },
+    ),
+    section(
+      'paw',
+      t('modules.user-unit.view.pets'),
+      pets,
+      {
+        avatar: 'photo',
+        iconLeft: ({ photo }) => (photo ? '' : 'paw'),
+        title: ({ type, name }) => joinTexts([type?.type, name]),
+        description: 'characteristics',
+      },
+      { tellsNone },
+    ),
     section('people', t('modules.user-unit.view.visitors'), visitors('Visitant'), {
       iconLeft: 'person',
       title: 'visitor',
@@ -116,7 +127,7 @@ function getSections(person: UserInfo, unit: string) {
       iconLeft: 'people',
       title: 'visitor',
     }),
-  ];
+  ].filter(({ isShown }) => isShown);
 }
 
 function section<T extends object>(
@@ -124,8 +135,8 @@ function section<T extends object>(
   title: string,
   records: T[] | null | undefined,
   item: ListItemConfig<T>,
-  rows = records,
+  { rows = records, tellsNone = false } = {},
 ) {
   const config = { item: { ...item, textWrap: true } } as ListConfig<object>;
-  return { icon, title, config, rows, isFilled: !!records?.length };
+  return { icon, title, config, rows, isShown: tellsNone || !!records?.length };
 }

@@ -17,7 +17,7 @@ import { SessionProvider } from '@/providers/session.provider';
     <q-header [title]="'modules.user.view.title' | t" />
     <ion-content>
       <q-portal-label [label]="'modules.user.view.check' | t" />
-      <person-card [person]="user()" [details]="person" [always]="['home', 'car', 'paw']" />
+      <person-card [person]="user()" [details]="person" tellsNone />
     </ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
