@@ -4,18 +4,18 @@ import { PageLoader } from '@/app/navigation';
 import type { PageName } from '@/app/pages';
 
 /**
- * Loads pages that a guest may open next, with what finds faces where one of them takes any, once this page is at rest.
+ * Loads pages that a guest may open next, once this page is at rest; with `faces` also what finds the face that they take.
  * Guests come with a browser: else it would ask for them at the gate, where there may be no signal.
  */
-export function loadBeforehand(pages: () => PageName[]): void {
+export function loadBeforehand(pages: () => PageName[], { faces = false } = {}): void {
   const loader = inject(PageLoader);
   const isDrawn = drawn(() => pages().length);
   effect(() => {
-    if (!isDrawn()) return;
     const names = pages();
+    if (!isDrawn() || !names.length) return;
     setTimeout(() => {
       loader.preload(...names);
-      if (names.some(name => name.endsWith('recognition-capture'))) loadFaces().catch(console.warn);
+      if (faces) loadFaces().catch(console.warn);
     }, 1000);
   });
 }

@@ -221,12 +221,11 @@ export default class GuestPage {
       pulse,
     });
     inject(PageLoader).preload('access-key-guest-selection', 'dynamic-qr-code');
-    loadBeforehand(() => {
-      if (!this.cards().length) return [];
-      return this.takesFaces()
-        ? ['qr-code-scan', 'pre-facial-recognition', 'facial-recognition-capture']
-        : ['qr-code-scan'];
-    });
+    loadBeforehand(() => (this.cards().length ? ['qr-code-scan'] : []));
+    loadBeforehand(
+      () => (this.cards().length && this.takesFaces() ? ['pre-facial-recognition', 'facial-recognition-capture'] : []),
+      { faces: true },
+    );
     effect(() => {
       if (this.key()) document.title = `${this.appName()} - ${this.way ?? t('modules.access-devices.index.title')}`;
     });

@@ -88,7 +88,7 @@ export default class GuestRegisterPage {
   private readonly pageProvider = inject(PageProvider);
 
   constructor() {
-    loadBeforehand(() => (this.portal.value() ? ['guest-facial-recognition-capture'] : []));
+    loadBeforehand(() => (this.portal.value() ? ['guest-facial-recognition-capture'] : []), { faces: true });
   }
 
   protected async capture() {
