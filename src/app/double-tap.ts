@@ -13,7 +13,7 @@ export function catchDoubleTaps(): void {
   for (const overlay of ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'])
     for (const change of ['WillPresent', 'WillDismiss', 'DidDismiss'])
       addEventListener(`ion${overlay}${change}`, () => shieldTap());
-  // What asks for a text is not answered as quickly as a yes or no, also by who taps slowly.
+  // Nobody answers a question with a text field that quickly: there a second tap may take longer and still be none.
   addEventListener('ionAlertWillPresent', ({ target }) => {
     if ((target as Element).querySelector('.alert-input')) shieldTap(2 * PAUSE);
   });

@@ -77,7 +77,7 @@ export function load<A extends Observable<unknown>, K = true>(
     isPending.set(false);
     if (!isKnown) error.set(reason);
     if (reason instanceof Error) console.error(reason);
-    // Without a word in the page the user hears of it here; a refused token ends the session in any case.
+    // A refused token ends the session. Of all else `<q-pending>` tells, unless the page shows what there was before.
     if (isSessionRefused(reason)) void pageProvider.showError(reason);
     else if (quietly) console.warn(reason);
     else if (isKnown) void pageProvider.showOutdated(reason);

@@ -4,8 +4,8 @@ import { IconPipe } from '@/app/icons';
 import { TextPipe } from '@/app/texts';
 
 /**
- * What a page shows in place of rows: an icon, a line of text and, inside the element, what the user can do about it. It
- * names what a `search` has not found, which goes on also when its bar is closed.
+ * What a page shows in place of rows: an icon, a line of text and, inside the element, what the user can do about it. Of a
+ * `search` without a result it names the term: the search goes on when its bar is closed.
  */
 @Component({
   selector: 'q-empty',

@@ -73,7 +73,7 @@ export class Pending {
 
   constructor() {
     const pageProvider = inject(PageProvider);
-    // A refused token ends the session, whatever asked; of code that is missing the button here may not get any.
+    // A refused token ends the session, whatever asked. Code that is missing may only come once the app is loaded anew.
     effect(() => {
       const error = this.of().error();
       if (isSessionRefused(error) || isCodeMissing(error)) void pageProvider.showError(error);

@@ -75,13 +75,14 @@ export default class BookingViewPage {
   private months = new Set<string>();
   private readonly now = clock(60_000);
   private readonly today = computed(() => formatDate(this.now(), 'YYYY-MM-DD'));
-  /** Marks the busy days, and those that have passed as pale. A colour that is undefined would stay from another month. */
+  /** Marks the busy days, and writes those that have passed in a paler colour. */
   protected readonly marks = computed(() => {
     const busyDays = this.busyDays();
     const today = this.today();
     return (date: string) => {
       const day = date.slice(0, 10);
       const isBusy = busyDays[day.slice(0, 7)]?.has(day);
+      // Without '' the calendar would leave the day's place the mark that it had in another month.
       if (day < today) return { textColor: 'var(--ink-soft)', backgroundColor: isBusy ? PALE : '' };
       return isBusy ? { textColor: 'var(--on-secondary)', backgroundColor: 'var(--color-secondary)' } : undefined;
     };

@@ -81,6 +81,7 @@ export default class MessageIndexPage {
     id_portal => this.messageProvider.getAllFixed(id_portal, 'inbox'),
     () => (this.showsPinned() ? this.session.idPortal() : undefined),
   );
+  /** Without those that the user has just unpinned. */
   protected readonly pinned = computed(() => (this.fixed.value() ?? []).filter(({ fixed }) => fixed !== false));
 
   protected readonly params = computed(() => ({
