@@ -208,6 +208,7 @@ test.describe('the actions of a message', () => {
     await expect(page.getByText('Mensagem adiada para Amanhã')).toBeVisible();
     await action(page, 'Concluir a mensagem').click();
     await answer(page, 'Notificar os usuários que a mensagem foi concluída?', 'Não notificar');
+    await expect(page.getByText('A mensagem foi concluída')).toBeVisible();
     await expect(action(page, 'Reabrir a mensagem')).toBeVisible();
     await expect(action(page, 'Adicionar aos fixados')).toHaveCount(0);
     await page.goBack();
@@ -250,6 +251,14 @@ test.describe('the actions of a message', () => {
 
     await row(inbox, 'Alguém vai para a Paulista').getByRole('button').first().click();
     await view.locator('ion-title').click();
+    const answerStar = platform.hold('POST message/:id/toggle-star');
+    await action(page, 'Adicionar aos favoritos').click();
+    await page.locator('message-view-actions-modal-page').getByRole('button', { name: 'Fechar' }).click();
+    await expect(page.locator('message-view-actions-modal-page')).toHaveCount(0);
+    await view.locator('ion-title').click();
+    await expect(action(page, 'Adicionar aos favoritos')).toBeVisible();
+    answerStar();
+    await expect(action(page, 'Favoritado')).toBeVisible();
     const answerInbox = platform.hold('GET message');
     await action(page, 'Concluir a mensagem').click();
     await answer(page, 'Notificar os usuários que a mensagem foi concluída?', 'Não notificar');

@@ -115,22 +115,17 @@ export class MessageProvider {
     return this.api.post<T>(path`message/${id_message}/reply`, reply).pipe(tap(() => this.forget(id_message)));
   }
 
-  /**
-   * Closes a message, or opens it again, once the user has said who is to hear of it. Gives its new status, if that was
-   * done.
-   */
-  async closeMessage(message: Message): Promise<Message['status']> {
+  /** Closes a message, or opens it again, once the user has said who is to hear of it. */
+  async closeMessage(message: Message): Promise<void> {
     const closed = isClosed(message);
     const title = t(`modules.message.messages.close.${closed ? 'reopen_message' : 'close_message'}`);
     const question = `${t('modules.message.messages.close.notify_users')} ${t(`modules.message.messages.close.${closed ? 'was_reopened' : 'was_closed'}`)}?`;
-    let status: Message['status'];
-    const send = (notify: boolean) => async () => void (status = await this.toggleClose(message, notify));
+    const send = (notify: boolean) => () => this.toggleClose(message, notify);
     await this.pageProvider.showChoice(title, question, [
       { text: t('modules.message.messages.close.notify'), run: send(true) },
       { text: t('modules.message.messages.close.not_notify'), run: send(false) },
       { text: t('common.cancel'), run: () => {} },
     ]);
-    return status;
   }
 
   /** Approves or refuses what waits for the user's decision. Whoever refuses a request is asked for the reason. */
@@ -141,30 +136,26 @@ export class MessageProvider {
     if (decided !== undefined) this.tell({ id_message, ...(decided && { moderation_needed: false }) });
   }
 
-  private async toggleClose(message: Message, notify: boolean): Promise<Message['status']> {
+  private async toggleClose(message: Message, notify: boolean): Promise<void> {
     const { id_message } = message;
     const closed = isClosed(message);
     const loading = this.pageProvider.waiting();
-    let status: Message['status'];
     try {
       const toggle = path`message/${id_message}/toggle-close/${String(notify)}`;
       const answer = await firstValueFrom(this.api.post<{ close_date?: string | null } | null>(toggle));
-      status = { ...message.status, code: answer?.close_date ? 'closed' : 'open' };
-      this.tell({ id_message, status });
+      this.tell({ id_message, status: { ...message.status, code: answer?.close_date ? 'closed' : 'open' } });
     } catch (error) {
       await loading.close();
       const text = closed ? 'not_possible_reopen_this_message' : 'not_possible_finish_this_message';
-      await this.pageProvider.showError(error, {
+      return void (await this.pageProvider.showError(error, {
         title: t('common.ops'),
         text: t(`modules.message.messages.close.error.${text}`),
-      });
-      return undefined;
+      }));
     }
     await loading.close();
     const done = t(`modules.message.messages.close.the_message_has_been_${closed ? 'reopen' : 'closed'}`);
     const told = t(`modules.message.messages.close.${notify ? 'were_notified' : 'were_not_notified'}`);
     await this.pageProvider.showToast(`${done} ${told}`);
-    return status;
   }
 
   /** Saves one field of a task's form. Gives what the platform then holds. */

@@ -1,7 +1,9 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, firstValueFrom } from 'rxjs';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { UserError, t } from '@/app/texts';
 import { MessageProvider } from '@/modules/message/message.provider';
 import { type Message, type SnoozeOption, isClosed, isPinned } from '@/modules/message/records';
@@ -60,6 +62,15 @@ export class MessageActions {
     () => (this.prioritizes() ? this.record().id_portal : undefined),
   );
 
+  constructor() {
+    // What has been confirmed may also have been changed before the page was closed and opened again.
+    this.messageProvider.changed.pipe(takeUntilDestroyed()).subscribe(news => {
+      if (!isSameId(news.id_message, this.record().id_message)) return;
+      this.change(news);
+      if (news.status) this.statusChanged.set(true);
+    });
+  }
+
   start(message: Message, { isFollowing, isFixed, isStarred, isSnoozed }: Marks): void {
     this.record.set({
       ...message,
@@ -108,15 +119,11 @@ export class MessageActions {
   async toggleFixed(): Promise<void> {
     const fixed = !this.state().isFixed;
     await firstValueFrom(this.messageProvider.toggleFixed({ id_message: this.record().id_message, fixed }));
-    this.change({ fixed });
     await this.tell(t(`modules.message.messages.fixed.${fixed ? 'fixed' : 'not_fixed'}`));
   }
 
-  async toggleClose(): Promise<void> {
-    const status = await this.messageProvider.closeMessage(this.record());
-    if (!status) return;
-    this.change({ status });
-    this.statusChanged.set(true);
+  toggleClose(): Promise<void> {
+    return this.messageProvider.closeMessage(this.record());
   }
 
   async choosePriority(): Promise<void> {
