@@ -237,7 +237,7 @@ test('declarations and documents go to the platform at once', async ({ page, ope
   platform.fail('PUT me/other-users/ignore/1', { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await alone.click();
   await answer(page, 'Confirmo que moro sozinho', 'Confirmar');
-  await expect(page.getByText('Não foi possível atualizar os dados.')).toBeVisible();
+  await expect(page.getByText('Não foi possível carregar os dados mais recentes.')).toBeVisible();
   await answer(page, 'Fora do ar');
   await expect(alone).not.toBeChecked();
   platform.mend('GET me/moderation');

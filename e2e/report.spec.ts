@@ -16,7 +16,7 @@ test('reports are chosen and opened, and the choice outlives the connection', as
   platform.fail(reports, { status: 0 });
   await page.goto('about:blank');
   await page.goto('/#/report');
-  await expect(page.getByText('Não foi possível atualizar os dados.')).toBeVisible();
+  await expect(page.getByText('Não foi possível carregar os dados mais recentes.')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Moradores' })).toBeVisible();
 });
 
