@@ -19,6 +19,7 @@ test('a resident authorises a visitor for a period, and sends the keys', async (
   await page.getByRole('button', { name: 'Enviar' }).click();
   await answer(page, 'Ocorreu um erro');
   platform.mend('POST gatekeeper');
+  platform.fail('GET gatekeeper', { status: 0 });
   await page.getByRole('button', { name: 'Enviar' }).click();
   // Without a way to share, the invitation can be copied. The form has gone, the list stays.
   await page.getByRole('button', { name: 'Copiar' }).click();
@@ -36,6 +37,8 @@ test('a resident authorises a visitor for a period, and sends the keys', async (
     type_mandatory_creditor: { cpf: 1 },
   });
   await expect(rows.first()).toContainText('Tio Zé');
+  platform.mend('GET gatekeeper');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
 
   await rows.first().click();
   await page.getByRole('button', { name: 'Cancelar visitante' }).click();

@@ -15,6 +15,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { forkJoin, map, of, switchMap } from 'rxjs';
 import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
+import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { EnterLeavesDirective } from '@/components/enter-leaves/enter-leaves.directive';
@@ -134,7 +135,7 @@ export class AccessProfileEditor {
     if (!icon) return change({ selected: !row.selected });
     const schedules = this.schedules().map(time_schedule => ({
       text: time_schedule.name,
-      icon: String(time_schedule.id_schedule) === String(row.time_schedule?.id_schedule) ? 'checkmark' : 'time',
+      icon: isSameId(time_schedule.id_schedule, row.time_schedule?.id_schedule) ? 'checkmark' : 'time',
       run: () => change({ time_schedule }),
     }));
     return this.pageProvider.showActions(nameOf(row), schedules);

@@ -6,6 +6,7 @@ import { UnitLabelPipe } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Unit, UnitResponsible } from '@/app/records';
+import { isSameId } from '@/app/same-id';
 import { searchIn } from '@/app/search';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
@@ -64,8 +65,8 @@ export default class OthersUsersIndexPage {
 
   private async inactivate({ id_user_unit, id_user_unit_link }: UnitResponsible, unit: Unit) {
     const no = t('common.pages.logout');
-    // Only whom the user has registered. The platform may write either id as a text.
-    if (Number(id_user_unit_link) !== Number(unit.id_user_unit)) {
+    // Only whom the user has registered.
+    if (!isSameId(id_user_unit_link, unit.id_user_unit)) {
       const message = t('modules.others_users.index.inactivate_refused');
       return this.pageProvider.showAlert(message, t('modules.others_users.index.warning'), no);
     }

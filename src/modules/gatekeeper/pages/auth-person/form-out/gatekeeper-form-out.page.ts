@@ -19,7 +19,7 @@ import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** Tells the gate that somebody may leave, and sends a visitor the password for it. */
+/** Tells the gate that somebody may leave, and sends a visitor the password for it. Hands back the authorisation. */
 @Component({
   selector: 'gatekeeper-form-out-page',
   imports: [
@@ -69,9 +69,10 @@ import { SessionProvider } from '@/providers/session.provider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class GatekeeperFormOutPage {
+  readonly nav = inject<Nav<VisitPrevision>>(Nav);
+
   private readonly gatekeeperProvider = inject(GatekeeperProvider);
   private readonly pageProvider = inject(PageProvider);
-  private readonly nav = inject(Nav);
 
   protected readonly portal = inject(SessionProvider).portal();
   protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
@@ -86,7 +87,7 @@ export default class GatekeeperFormOutPage {
       path`gatekeeper/exit?id_portal=${this.portal!.id_portal}`,
       this.form,
       async visit => {
-        await this.nav.close();
+        await this.nav.close(visit ?? undefined);
         if (visit && isSet(visit.has_access_key) && visit.visitant_type !== 'ServiceProvider')
           await this.gatekeeperProvider.share(visit);
         await this.pageProvider.showToast(t('modules.gatekeeper.auth-person.form.ts.save.message_success'));

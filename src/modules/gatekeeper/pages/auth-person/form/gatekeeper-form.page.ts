@@ -45,7 +45,7 @@ import { SessionProvider } from '@/providers/session.provider';
 
 const DOCUMENTS: Document[] = ['cpf', 'rg', 'cnh'];
 
-/** Authorises a visitor or a service provider, or changes an authorisation: it then hands back what that has become. */
+/** Authorises a visitor or a service provider, or changes an authorisation, and hands that back. */
 @Component({
   selector: 'gatekeeper-form-page',
   imports: [
@@ -248,7 +248,7 @@ export default class GatekeeperFormPage implements OnInit {
         path`gatekeeper?id_portal=${this.portal!.id_portal}`,
         this.form,
         async created => {
-          await this.nav.close();
+          await this.nav.close(created ?? undefined);
           if (created && isSet(created.has_access_key)) await this.gatekeeperProvider.share(created);
           await this.pageProvider.showToast(t('modules.gatekeeper.auth-person.form.ts.save.message_success'));
         },

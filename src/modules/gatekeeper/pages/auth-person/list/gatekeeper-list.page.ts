@@ -176,8 +176,9 @@ export default class GatekeeperListPage {
   }
 
   private async openForm(page: 'gatekeeper-form' | 'gatekeeper-form-out', params?: object) {
-    await this.nav.modal(page, params).closed;
-    await this.nav.reload();
+    const added = await this.nav.modal(page, params).closed;
+    // Whoever leaves may be of the other type.
+    await this.nav.reloadWith(added?.visitant_type === this.visitant_type() ? added : undefined);
   }
 
   private async letOut(visit: VisitPrevision) {
