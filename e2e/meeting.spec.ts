@@ -132,13 +132,25 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   await ballot(page, 'Aprova a taxa extra').getByText('Aprovo', { exact: true }).click();
   await page.getByRole('button', { name: 'Registrar voto' }).click();
   await expect(page.getByText('Deseja confirmar o voto?')).toBeVisible();
-  await expect(async () => {
-    platform.publish('meeting:assembleia-1', 'meeting_participant_updated', { id_usuario: '1' });
-    await expect(page.locator('ion-alert', { hasText: 'Seus dados' })).toBeVisible({ timeout: 1000 });
-  }).toPass();
+  const sendOut = () =>
+    expect(async () => {
+      platform.publish('meeting:assembleia-1', 'meeting_participant_updated', { id_usuario: '1' });
+      await expect(page.locator('ion-alert', { hasText: 'Seus dados' })).toBeVisible({ timeout: 1000 });
+    }).toPass();
+  await sendOut();
   await answer(page, 'Seus dados foram alterados');
   await expect(page.locator('meeting-view-page, meeting-vote-page, ion-alert')).toHaveCount(0);
   expect(platform.sent('POST survey/:id/vote')).toEqual([]);
+
+  // What was still on its way does not open after that.
+  await card(page, 'Reforma da fachada').getByRole('button', { name: 'Acessar' }).click();
+  await fee.getByRole('button').first().click();
+  const answerComments = platform.hold('GET meeting/agenda/:id/comments');
+  await fee.getByRole('button', { name: 'conversar' }).click();
+  await sendOut();
+  answerComments();
+  await answer(page, 'Seus dados foram alterados');
+  await expect(page.locator('meeting-view-page, ion-loading, ion-modal')).toHaveCount(0);
 });
 
 test('a vote opens before those who wait for it', async ({ page, open, platform }) => {

@@ -77,6 +77,8 @@ export default class MeetingViewPage {
       await this.pageProvider.showError(error, { text: t('modules.meeting.view.error_message_list'), title: '' });
       return;
     }
+    // The user may have been sent out meanwhile.
+    if (this.nav.isLeft) return loading.close();
     const now = this.live.follow(item, canWrite);
     const canSend = () => !!canWrite(now());
     const thread = this.nav.modal('CommentModal', {
