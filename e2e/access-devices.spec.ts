@@ -106,4 +106,9 @@ test('a supplier marks which keys have been delivered', async ({ page, open, pla
   platform.fail('GET access-device/request/portal', { status: 0 });
   await page.getByRole('button', { name: 'Fechar' }).click();
   await expect(page.getByText('26', { exact: true })).toBeVisible();
+
+  platform.mend('GET access-device/request/portal');
+  await page.getByRole('button', { name: 'Pesquisar' }).click();
+  await page.getByRole('searchbox').fill('Bosque');
+  await expect(page.getByText('“Bosque”')).toBeVisible();
 });

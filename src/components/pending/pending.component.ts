@@ -41,6 +41,7 @@ interface Awaited {
       <q-empty
         [icon]="isRefused ? 'alert-circle' : error ? 'cloud-offline' : emptyIcon()"
         [text]="error ? message(error) : empty()"
+        [search]="error ? '' : search()"
       >
         @if (isRefused && refused()) {
           {{ refused() }}
@@ -65,6 +66,8 @@ export class Pending {
   readonly of = input.required<Awaited>();
   readonly empty = input(t('common.empty'));
   readonly emptyIcon = input('happy');
+  /** What the platform has looked for. */
+  readonly search = input('');
   readonly canRetry = input(false, { transform: booleanAttribute });
   readonly refused = input('');
 

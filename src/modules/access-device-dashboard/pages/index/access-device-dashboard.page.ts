@@ -67,7 +67,11 @@ import { ApiProvider } from '@/providers/api.provider';
           </ion-card-content>
         </ion-card>
       } @empty {
-        <q-pending [of]="portals" [empty]="'modules.access-device-dashboard.index.empty_text' | t" />
+        <q-pending
+          [of]="portals"
+          [search]="filterPortal()"
+          [empty]="'modules.access-device-dashboard.index.empty_text' | t"
+        />
       }
     </ion-content>
   `,
