@@ -26,19 +26,21 @@ describe('what a page loads', () => {
   const showOutdated = vi.fn();
   let page: Page;
   let loads: Nav['loads'];
+  let returns: Nav['returns'];
   let update: () => void;
   let leave: () => void;
 
   beforeEach(() => {
     vi.clearAllMocks();
     loads = new Set();
+    returns = new Set();
     TestBed.configureTestingModule({
       providers: [
         {
           provide: PageProvider,
           useValue: { showError, showOutdated, waiting: () => ({ close: () => Promise.resolve() }) },
         },
-        { provide: Nav, useValue: { loads } },
+        { provide: Nav, useValue: { loads, returns } },
       ],
     });
     const fixture = TestBed.createComponent(Page);
@@ -115,9 +117,12 @@ describe('what a page loads', () => {
     expect(state()).toEqual([undefined, false, 'failed']);
     expect(showError).not.toHaveBeenCalled();
 
-    void page.bills.reload();
+    const comeBack = () => returns.forEach(look => look());
+    comeBack();
     expect(state()).toEqual([undefined, 'loading', false]);
     answer(['a']);
+    comeBack();
+    expect(page.asked).toHaveLength(2);
     const again = page.bills.reload();
     fail();
     await again;

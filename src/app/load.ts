@@ -138,9 +138,13 @@ export function load<A extends Observable<unknown>, K = true>(
   effect(() => {
     if (key() !== asked) void untracked(reload);
   });
+  // What has failed may work by now: the connection is back, for example.
+  const retry = () => error() !== undefined && void refresh();
   nav?.loads.add(follow);
+  nav?.returns.add(retry);
   destroyRef.onDestroy(() => {
     nav?.loads.delete(follow);
+    nav?.returns.delete(retry);
     leave();
   });
   return { value: value.asReadonly(), isLoading, isAsked, error: error.asReadonly(), reload, refresh, need, cancel };
