@@ -7,6 +7,8 @@ import { defineCustomElement as defineLoading } from '@ionic/core/components/ion
 import { defineCustomElement as defineModal } from '@ionic/core/components/ion-modal.js';
 import { defineCustomElement as definePopover } from '@ionic/core/components/ion-popover.js';
 import { defineCustomElement as defineToast } from '@ionic/core/components/ion-toast.js';
+import { addIcons } from 'ionicons/components';
+import { arrowBack, close, cloudOffline } from 'ionicons/icons';
 import { t } from './texts';
 
 export { actionSheetController, alertController, modalController, popoverController } from '@ionic/core/components';
@@ -17,6 +19,8 @@ defineLoading();
 defineModal();
 definePopover();
 defineToast();
+// The way out of a page that opens without a connection, and its sign for that.
+addIcons({ arrowBack, close, cloudOffline });
 
 export interface ToastOptions {
   position?: 'top' | 'bottom';

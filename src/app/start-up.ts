@@ -183,13 +183,18 @@ export class StartUp {
 }
 
 /** Many pages have a form, a search or can be pulled to refresh: what draws that is there before the user opens the first. */
-const loadCommonParts = () =>
-  Promise.all([
+async function loadCommonParts() {
+  await Promise.all([
     import('@/components/fields/fields.component'),
     import('@/components/header/search-bar.component'),
     import('@ionic/angular/ion-refresher'),
     import('@ionic/angular/ion-refresher-content'),
   ]);
+  // What follows a finger, Ionic itself loads only with the first element that needs it.
+  const unseen = document.createElement('ion-toggle');
+  unseen.style.display = 'none';
+  document.body.append(unseen);
+}
 
 /** Stands in for a user whom the platform does not tell. */
 const placeholder = (): User => ({

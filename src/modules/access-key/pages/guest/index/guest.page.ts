@@ -18,16 +18,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons/components';
-import {
-  arrowBack,
-  checkmarkCircle,
-  chevronForward,
-  close,
-  cloudOffline,
-  happyOutline,
-  lockClosed,
-  pulse,
-} from 'ionicons/icons';
+import { checkmarkCircle, chevronForward, happyOutline, lockClosed, pulse } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { onReturn } from '@/app/awake';
 import { clock } from '@/app/clock';
@@ -210,16 +201,7 @@ export default class GuestPage {
     wearColor(() => this.look().primary_color);
     onReturn(() => this.welcome.refresh());
     // These icons are part of the code: at the gate there may be no connection to fetch them.
-    addIcons({
-      arrowBack,
-      checkmarkCircle,
-      chevronForward,
-      close,
-      cloudOffline,
-      happyOutline,
-      lockClosed,
-      pulse,
-    });
+    addIcons({ checkmarkCircle, chevronForward, happyOutline, lockClosed, pulse });
     inject(PageLoader).preload('access-key-guest-selection', 'dynamic-qr-code');
     loadBeforehand(() => (this.cards().length ? ['qr-code-scan'] : []));
     loadBeforehand(
