@@ -23,6 +23,7 @@ class Page {
 describe('a list loaded page by page', () => {
   const tell = { showError: vi.fn(), showOutdated: vi.fn() };
   const loads = new Set<(change?: unknown) => Promise<unknown>>();
+  const returns = new Set<() => unknown>();
   const reload = (row?: unknown, now?: unknown) =>
     void loads.forEach(load => void load(row || now ? { row, now } : undefined));
   let http: HttpTestingController;
@@ -48,7 +49,7 @@ describe('a list loaded page by page', () => {
       providers: [
         provideHttpClient(),
         provideHttpClientTesting(),
-        { provide: Nav, useValue: { loads, returns: new Set() } },
+        { provide: Nav, useValue: { loads, returns } },
         { provide: PageProvider, useValue: tell },
       ],
     });
@@ -173,10 +174,11 @@ describe('a list loaded page by page', () => {
 
   it('tells of a failure and asks for the same page again', async () => {
     const { fixture, rows, state } = open();
-    const retry = () => {
+    const button = () => {
       fixture.detectChanges();
-      (fixture.nativeElement as HTMLElement).querySelector('ion-button')!.click();
+      return (fixture.nativeElement as HTMLElement).querySelector('ion-button');
     };
+    const retry = () => button()!.click();
     (await asked('name=&page=1')).error(new ProgressEvent('error'));
     await heard();
     expect(state()).toBe('failed');
@@ -191,10 +193,17 @@ describe('a list loaded page by page', () => {
     retry();
     await answer('name=&page=2', ['b'], 2);
     expect(rows()).toEqual(['a', 'b']);
+    // Who only comes back to the rows has not asked for others.
+    returns.forEach(look => look());
+    (await asked('name=&page=1')).error(new ProgressEvent('error'));
+    comeTo(1);
+    (await asked('name=&page=1')).error(new ProgressEvent('error'));
+    expect(button()).toBeNull();
     expect(tell.showOutdated).not.toHaveBeenCalled();
     reload();
     (await asked('name=&page=1')).error(new ProgressEvent('error'));
     expect(rows()).toEqual(['a', 'b']);
+    expect(button()).not.toBeNull();
     expect(tell.showOutdated).toHaveBeenCalledOnce();
     expect(tell.showError).not.toHaveBeenCalled();
   });

@@ -176,10 +176,10 @@ export class InfiniteScroll<T> {
     const api = this.api();
     if (api) void this.client.clearCacheGroup(api).catch(console.warn);
     if (change) this.rows.update(rows => changeRow(rows, change));
-    return new Promise(settle => this.load(1, { settle, unasked: !!change }));
+    return new Promise(settle => this.load(1, { settle, changed: !!change }));
   }
 
-  /** The same without the user's asking: a failure disturbs nobody. */
+  /** The same without the user's asking: where there are rows, nothing tells of a failure. */
   refresh(): void {
     this.load(1, { unasked: true });
   }
@@ -187,7 +187,7 @@ export class InfiniteScroll<T> {
   /** Loads a page that the user has come to: one at a time, and none as long as the user has to try again. */
   private loadNext(page: number) {
     const isWanted = page > this.pages() ? this.more() : this.old().includes(page);
-    if (isWanted && !this.asked() && !this.isBehind()) this.load(page);
+    if (isWanted && !this.asked() && !this.isBehind()) this.load(page, { unasked: page <= this.pages() });
   }
 
   private open(api?: string | null) {
@@ -199,7 +199,7 @@ export class InfiniteScroll<T> {
     this.load(1, { cached: true });
   }
 
-  protected load(page = 1, { cached = false, unasked = false, settle = () => {} } = {}) {
+  protected load(page = 1, { cached = false, changed = false, unasked = false, settle = () => {} } = {}) {
     const api = this.api();
     const query = this.query();
     if (page === 1) {
@@ -226,11 +226,11 @@ export class InfiniteScroll<T> {
           },
           error: error => {
             if (this.asked() === page) this.asked.set(0);
-            if (!answered) this.failed.set(page);
+            if (!answered && (!unasked || !this.rows().length)) this.failed.set(page);
             this.error.set(error);
             // The list itself says why there are no rows, or no further ones.
             if (isSessionRefused(error)) void this.pageProvider.showError(error);
-            else if (!unasked && (answered || this.isBehind())) void this.pageProvider.showOutdated(error);
+            else if (!changed && (answered || this.isBehind())) void this.pageProvider.showOutdated(error);
           },
         }),
     );
