@@ -331,6 +331,7 @@ test('without a connection the app shows what it knows', async ({ page, open, co
   await context.setOffline(true);
   await page.getByRole('button', { name: 'Já sou cadastrado' }).click();
   await expect(page.getByLabel('Senha', { exact: true })).toBeVisible();
+  await expect(page.locator('ion-icon[name=arrow-back] svg')).toBeVisible();
   await context.setOffline(false);
 
   await open('resident', 'faq');
@@ -339,6 +340,18 @@ test('without a connection the app shows what it knows', async ({ page, open, co
   await page.goto('/');
   await page.getByRole('button', { name: 'Ajuda' }).click();
   await expect(page.getByText('Quem é o síndico?')).toBeVisible();
+});
+
+test('the notice of a page that opens with older rows leaves its button free', async ({ page, open, platform }) => {
+  await open('manager', 'certificate');
+  await expect(page.locator('q-list-row').first()).toBeVisible();
+  platform.fail('GET certificate', { status: 0 });
+  await page.evaluate(() => void navigation.openModal('certificate'));
+  const notice = page.locator('ion-toast .toast-wrapper');
+  await expect(notice).toContainText('Não foi possível atualizar os dados.');
+  const { bottom } = await notice.evaluate(shown => shown.getBoundingClientRect());
+  const button = await page.locator('ion-modal q-fab').boundingBox();
+  expect(bottom).toBeLessThanOrEqual(button!.y);
 });
 
 test('what could not be loaded comes with the app anew, at the same page', async ({ page, open, context }) => {

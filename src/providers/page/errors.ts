@@ -58,11 +58,18 @@ export abstract class Errors extends Dialogs {
     return signedOut;
   }
 
-  /** Says in passing that what the page shows could not be brought up to date: nobody has to answer that. */
+  /**
+   * Says in passing that what the page shows could not be brought up to date: nobody has to answer that, and it takes no
+   * other notice's place.
+   */
   async showOutdated(error: unknown): Promise<void> {
     if (error instanceof SessionEnded) return;
-    // Several requests of a page may fail together.
-    await this.once('outdated', () => this.showToast(t('common.outdated'), { duration: 3000 }));
+    // Several requests of a page may fail together, without a connection while it still moves into its place: the notice
+    // keeps clear of what lies at its end.
+    await this.once('outdated', async () => {
+      await new Promise(atRest => setTimeout(atRest, 500));
+      if (!document.querySelector('ion-toast')) await this.showToast(t('common.outdated'), { duration: 3000 });
+    });
   }
 
   /**
