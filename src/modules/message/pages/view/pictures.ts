@@ -1,7 +1,8 @@
 import type { Attachment } from '@/providers/files.provider';
 
 // Whole addresses first, whatever they end with: texts may be long, and full of what only begins like a picture's address.
-const ADDRESS = /https?:\/\/[^\s"'<>]+/gi;
+// In markup an address also ends before what stands for a space, a bracket or a quote.
+const ADDRESS = /https?:\/\/(?:(?!&(?:nbsp|lt|gt|quot);)[^\s"'<>])+/gi;
 const PICTURE = /\.(?:jpe?g|gif|png)(?![\w/-])/i;
 
 /** The text with the pictures to which it merely gives the address. One that brings its own is left as it is. */
