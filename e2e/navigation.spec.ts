@@ -5,7 +5,13 @@ import { expect, test } from './fixtures.ts';
 import { calls, happen, playPhone } from './phone.ts';
 
 /** The app's own, as its local build offers it. */
-declare const navigation: Record<'push' | 'openModal', (name: string) => unknown>;
+declare const navigation: Record<'push' | 'openModal', (name: string) => unknown> & {
+  topPage(): Promise<{ nav: PageNav }>;
+};
+interface PageNav {
+  modal(name: string): { shown: Promise<boolean> };
+  close(): Promise<void>;
+}
 
 /** By a path that is a variable: its types would bring the whole app among what is checked for Node. */
 const table = '../src/app/pages.ts';
@@ -270,6 +276,21 @@ test('a modal that comes after the user has left its page stays away', async ({ 
   await loaded;
   await page.waitForTimeout(300);
   await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
+test('a page that leaves by itself takes along what was opened over it, modals on modals too', async ({
+  page,
+  open,
+}) => {
+  await open('resident', 'about');
+  await expect(title(page)).toHaveText('Meu portal');
+  const about = await page.evaluateHandle(async () => (await navigation.topPage()).nav);
+  for (const name of ['faq', 'vehicle-form'])
+    await page.evaluate(async name => (await navigation.topPage()).nav.modal(name).shown, name);
+  await expect(page.locator('ion-modal')).toHaveCount(2);
+  await about.evaluate(nav => nav.close());
+  await expect(page.locator('ion-modal, about-index-page')).toHaveCount(0);
+  await expect(greeting(page)).toBeVisible();
 });
 
 test('a page that lacks its record does not open, and a member’s page only for members', async ({ page, open }) => {

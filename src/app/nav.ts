@@ -132,10 +132,15 @@ export class Nav<Result = unknown> {
    * reaches the opener of a modal.
    */
   async close(result?: Result): Promise<void> {
-    for (const modal of this.modals) void modal.close();
+    this.closeModals();
     // Nothing can be pressed twice in a page that is on its way out.
     this.element.inert = true;
     await this.stack.remove(this.element, result).finally(() => (this.element.inert = false));
+  }
+
+  /** Closes what the page has opened over itself: nothing of it stays without the page. */
+  closeModals(): void {
+    for (const modal of this.modals) void modal.close();
   }
 
   private async follow(change: RowChange) {

@@ -72,6 +72,8 @@ export class View implements ShownPage {
   }
 
   destroy(): void {
+    // The page may have gone with the modal or the tabs that it lay in.
+    this.nav.closeModals();
     this.page.destroy();
   }
 }
