@@ -69,10 +69,10 @@ test('lists show what has changed once the user comes back to them', async ({ pa
   await hide(page, false);
   await expect(rows.getByText(visit.visitor, { exact: true })).toBeVisible();
 
-  // In the lift.
+  // In the lift the rows stay as they are, and nothing lies over them.
   platform.fail('GET gatekeeper', { status: 0 });
-  await hide(page, false);
-  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
+  await Promise.all([page.waitForEvent('requestfailed'), hide(page, false)]);
+  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toHaveCount(0);
   visit.visitor = 'Só o Caio';
   platform.mend('GET gatekeeper');
   await page.evaluate(() => dispatchEvent(new Event('online')));
