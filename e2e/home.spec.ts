@@ -139,10 +139,12 @@ test('a portal without words and a user without colours have their menu all the 
   open,
   platform,
 }) => {
-  Object.assign(platform.data.portals[0]!, { nomenclatures: { user_plural: null } });
+  Object.assign(platform.data.portals[0]!, { nomenclatures: null });
   Object.assign(platform.data.users[0]!, { app_settings: { colors: null } });
   await open('resident', 'users-registrations');
   await expect(page.getByRole('button', { name: 'usuários' })).toBeVisible();
+  await open('resident', 'me');
+  await expect(page.getByLabel('Profissão')).toHaveValue('Arquiteta');
   await open('resident');
   await page.getByRole('button', { name: 'Opções' }).click();
   await expect(page.locator('ion-popover').getByText('Sair')).toBeVisible();

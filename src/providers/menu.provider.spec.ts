@@ -62,7 +62,7 @@ test.each([
 test('a notification may open each page of the menu', () => {
   const offered = { show: true, view_mode: 'package' };
   const offerAll = { get: (_: object, code: string) => (code === 'service_modules' ? [] : offered) };
-  const portal = { modules: new Proxy({}, offerAll) };
+  const portal = { nomenclatures: {}, modules: new Proxy({}, offerAll) };
   const session = { current: () => ({ user: { has_real_estate: true }, portal }) };
   TestBed.configureTestingModule({ providers: [{ provide: SessionProvider, useValue: session }] });
   const pages = TestBed.inject(MenuProvider).pages();

@@ -97,7 +97,7 @@ function portalPages(portal: Portal, own: MenuEntry[]): MenuEntry[] {
   const entries = [...own];
   for (const { code, page, title, icon, type } of table) {
     if (!modules[code]?.show) continue;
-    const text = title.includes('.') ? t(title as TextKey) : (nomenclatures?.[title as keyof Nomenclatures] ?? '');
+    const text = title.includes('.') ? t(title as TextKey) : nomenclatures[title as keyof Nomenclatures];
     const entry: MenuEntry = { page, title: text, icon };
     if (type) {
       const { view_mode } = modules[code];

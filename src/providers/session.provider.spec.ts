@@ -1,11 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject, of } from 'rxjs';
+import { withWords } from '@/app/portal-words';
 import type { Install, Portal, User } from '@/app/records';
 import { CacheProvider } from './cache.provider';
 import { SessionProvider } from './session.provider';
 
 const user = { id_user: 7, name: 'Ana Maria Souza', user: 'ana@example.com', token: 'ana' } as User;
-const portal = { id_portal: 1, name: 'Jardim das Acácias' } as Portal;
+const portal = withWords({ id_portal: 1, name: 'Jardim das Acácias' } as Portal);
 const install = { uuid: 'porta' } as Install;
 
 describe('SessionProvider', () => {

@@ -1,6 +1,7 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { inTurn } from '@/app/in-turn';
 import { findPage } from '@/app/pages';
+import { withWords } from '@/app/portal-words';
 import type { Install, Portal, User } from '@/app/records';
 import { fromSegment } from '@/app/segments';
 import { t } from '@/app/texts';
@@ -41,7 +42,7 @@ export class SessionProvider {
   readonly portal = computed(() => this.current()?.portal);
   readonly idPortal = computed(() => this.portal()?.id_portal);
   /** What the portal calls a home. */
-  readonly unitWord = computed(() => this.portal()?.nomenclatures?.unit || t('common.unit'));
+  readonly unitWord = computed(() => this.portal()?.nomenclatures.unit ?? t('common.unit'));
 
   private readonly store = new Store('quorvi_app');
   private readonly cache = inject(CacheProvider);
@@ -189,7 +190,7 @@ export class SessionProvider {
       let session: Session | null = null;
       await this.store.update<Session>(KEY_SESSION, (stored = null) => {
         // Where another tab has changed the user or the portal, this one is about to start anew.
-        session = isOther(this.current(), stored) ? null : withNumbers(change(stored));
+        session = isOther(this.current(), stored) ? null : complete(change(stored));
         return session ?? stored;
       });
       if (session) this.publish(session);
@@ -236,15 +237,18 @@ export class SessionProvider {
 const isOther = (one: Session | null, other: Session | null) =>
   one?.user?.token !== other?.user?.token || one?.portal?.id_portal !== other?.portal?.id_portal;
 
-/** The platform writes ids as texts, too. Those of the session are numbers, which can be compared as they are. */
-function withNumbers(session: Session | null): Session | null {
+/**
+ * The platform writes ids as texts, too, and some portals have no words of their own. In the session ids are numbers, which
+ * can be compared as they are, and no word is missing.
+ */
+function complete(session: Session | null): Session | null {
   if (!session) return null;
   const { user, portal } = session;
   const toNumber = (id: number) => (typeof id === 'string' ? Number(id) : id);
   return {
     ...session,
     ...(user && { user: { ...user, id_user: toNumber(user.id_user) } }),
-    ...(portal && { portal: { ...portal, id_portal: toNumber(portal.id_portal) } }),
+    ...(portal && { portal: { ...withWords(portal), id_portal: toNumber(portal.id_portal) } }),
   };
 }
 

@@ -3,7 +3,7 @@ import type { Install, MenuEntry, Portal } from '@/app/records';
 /** What an installed integration offers, ready for the icon wall. Undefined when it declares no menu. */
 export function menuOf(install: Install, portal: Portal): MenuEntry[] | undefined {
   const { configuration, pages } = install.application ?? {};
-  const plural = portal.nomenclatures?.user_plural ?? '';
+  const plural = portal.nomenclatures.user_plural;
   return configuration?.menu?.flatMap(({ external, ...entry }) => {
     const address =
       typeof external === 'object' ? externalPage(pages?.[external?.page ?? ''], install.token) : external;

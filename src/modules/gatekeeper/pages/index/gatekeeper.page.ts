@@ -14,7 +14,7 @@ const PALETTE = ['darkmagenta', 'darkslateblue', 'cornflowerblue', '#228b22', '#
   selector: 'gatekeeper-index-page',
   imports: [Header, IonContent, WallIcons],
   template: `
-    <q-header [title]="session.portal()?.nomenclatures?.gatekeeper ?? ''" />
+    <q-header [title]="session.portal()?.nomenclatures.gatekeeper ?? ''" />
     <ion-content><q-wall-icons [items]="items()" /></ion-content>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -31,7 +31,7 @@ export default class MeetingIndexPage {
   protected readonly meetings = signal<Meeting[]>([]);
   /** How moments are written: each in one line. */
   protected readonly moment = 'DD/MM\u00a0HH:mm';
-  protected readonly meeting_single = computed(() => this.session.portal()?.nomenclatures?.meeting_single ?? '');
+  protected readonly meeting_single = computed(() => this.session.portal()?.nomenclatures.meeting_single ?? '');
 
   private readonly list = viewChild.required(InfiniteScroll);
   private readonly session = inject(SessionProvider);

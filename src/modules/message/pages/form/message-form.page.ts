@@ -156,7 +156,7 @@ export default class MessageFormPage implements OnInit {
     const texts = 'modules.message.form';
     const asked: Partial<Record<string, boolean>> = this.asked();
     const isAsked = ({ name }: { name: string }) => asked[name] ?? true;
-    const users = (this.portal().nomenclatures?.user_plural ?? t('modules.user.index.title')).toLowerCase();
+    const users = this.portal().nomenclatures.user_plural.toLowerCase();
     const text: Field<typeof this.form.value>[] = [
       { name: 'subject', label: t(`${texts}.fields.subject`) },
       { name: 'description', label: t(`${texts}.fields.message`), type: 'textarea' },

@@ -13,7 +13,7 @@ import { SessionProvider } from '@/providers/session.provider';
   imports: [Fab, ListPage, TextPipe],
   template: `
     <q-list-page
-      [title]="session.portal()?.nomenclatures?.user_plural ?? ('modules.user.index.title' | t)"
+      [title]="session.portal()?.nomenclatures.user_plural ?? ('modules.user.index.title' | t)"
       [api]="api()"
       [params]="params()"
       [(search)]="searchTerm"

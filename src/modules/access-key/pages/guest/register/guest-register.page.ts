@@ -7,6 +7,7 @@ import { map } from 'rxjs';
 import { environment } from '@/app/environment';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
+import { withWords } from '@/app/portal-words';
 import type { Portal } from '@/app/records';
 import { TextPipe, t } from '@/app/texts';
 import { type Field, Fields } from '@/components/fields/fields.component';
@@ -63,7 +64,7 @@ export default class GuestRegisterPage {
     token =>
       this.api
         .get<{ portal: Portal } | null>(path`portal/info/token/${token}`, undefined, { guest: true })
-        .pipe(map(answer => answer?.portal)),
+        .pipe(map(answer => answer && withWords(answer.portal))),
     this.token,
   );
   protected readonly sent = signal(false);
