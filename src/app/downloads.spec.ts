@@ -1,4 +1,5 @@
 import { Directory, Filesystem } from '@capacitor/filesystem';
+import { SessionEnded } from '@/providers/api.provider';
 import { deleteDownloads, fileName, openDownload } from './downloads';
 
 it.each([
@@ -13,7 +14,7 @@ it.each([
 });
 
 it('a downloaded file is opened, and gone once the session ends, also when it arrives after that', async () => {
-  vi.spyOn(window, 'fetch').mockImplementation(() => Promise.resolve(new Response('%PDF')));
+  const fetch = vi.spyOn(window, 'fetch').mockImplementation(() => Promise.resolve(new Response('%PDF')));
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const downloads = { path: 'downloads', directory: Directory.Cache };
   await openDownload({ url: 'https://files.example.com/1', original_name: 'Ata.pdf' }, () => true);
@@ -23,4 +24,7 @@ it('a downloaded file is opened, and gone once the session ends, also when it ar
   await deleteDownloads();
   await deleteDownloads();
   await expect(Filesystem.readdir(downloads)).rejects.toThrow();
+  // Nobody needs to hear any more of one that fails.
+  fetch.mockRejectedValue(new TypeError('Failed to fetch'));
+  await expect(openDownload({ url: 'https://files.example.com/3' }, () => false)).rejects.toThrow(SessionEnded);
 });

@@ -1,5 +1,6 @@
 import { FileOpener } from '@capacitor-community/file-opener';
 import { Directory, Filesystem } from '@capacitor/filesystem';
+import { SessionEnded } from '@/providers/api.provider';
 import { openAddress } from './device';
 
 /** A folder that the phone may empty, and that backups leave out. */
@@ -14,7 +15,11 @@ export async function openDownload(
   isCurrent: () => boolean,
 ): Promise<void> {
   const place = { ...downloads, path: `${downloads.path}/${fileName(file.original_name ?? file.url)}` };
-  await Filesystem.downloadFile({ ...place, url: file.url, recursive: true });
+  try {
+    await Filesystem.downloadFile({ ...place, url: file.url, recursive: true });
+  } catch (error) {
+    throw isCurrent() ? error : new SessionEnded();
+  }
   if (!isCurrent()) return Filesystem.deleteFile(place);
   const { uri } = await Filesystem.getUri(place);
   try {
