@@ -8,6 +8,9 @@ export const toColor = (text?: string | null) => (text && CSS.supports('color', 
 const FOR_WHITE = 0.56;
 const NEARLY_FOR_WHITE = 0.65;
 
+/** Brighter colours can't be told from the white cards on which they lie. */
+const FOR_CARDS = 0.85;
+
 /** Black on colours that are brighter than the limit, white on the others. */
 export const textOn = (color: string, limit = NEARLY_FOR_WHITE) => (brightness(color) > limit ? 'black' : 'white');
 
@@ -18,7 +21,7 @@ export const inkOf = (color: string) => darken(color, 0.5);
 export function roleColors(role: string, color: string): Record<string, string> {
   const text = textOn(color);
   return {
-    [`--color-${role}`]: text === 'white' ? darken(color, FOR_WHITE) : color,
+    [`--color-${role}`]: darken(color, text === 'white' ? FOR_WHITE : FOR_CARDS),
     [`--on-${role}`]: text,
     [`--${role}-ink`]: inkOf(color),
   };
