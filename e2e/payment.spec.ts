@@ -162,7 +162,10 @@ test('a document to pay is registered with a new supplier', async ({ page, open,
   });
 
   const row = page.locator('paybox-page q-list-row').first();
-  await expect(row).toHaveText(/Fornecedor: Toldos Central\s*Vencimento: .+1 anexo\s*Valor: R\$\s1\.234,50/);
+  await expect(row).toHaveText(/Fornecedor: Toldos Central\s*Vencimento: .+1 anexo · Pendente\s*Valor: R\$\s1\.234,50/);
+  await row.getByText('Fornecedor').click();
+  await expect(page.locator('paybox-view-page')).toContainText('boleto.pdf');
+  await page.getByRole('button', { name: 'Fechar' }).click();
   platform.mend('GET paybox');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.getByRole('button', { name: 'Tentar novamente' })).toHaveCount(0);

@@ -39,7 +39,8 @@ export interface Paybox {
   amount_files?: number | null;
   /** 1 when it is settled. */
   status: number | string;
-  files?: { original_name: string; url: string }[] | null;
+  /** Those of a document that was just added have no address yet. */
+  files?: { original_name: string; url?: string }[] | null;
 }
 
 export interface Supplier {

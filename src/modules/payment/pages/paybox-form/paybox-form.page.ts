@@ -82,8 +82,9 @@ export default class PayBoxFormPage {
   protected save(): Promise<boolean> {
     const done = () => {
       const { supplier_name, value, due_date, file } = this.payboxForm.getRawValue();
-      const amount_files = file?.uploads.length;
-      const saved = { supplier_name, value, due_date: formatDate(due_date), amount_files, status: 0 };
+      const files = file!.uploads.map(upload => ({ original_name: upload.file.name }));
+      const amount_files = files.length;
+      const saved = { supplier_name, value, due_date: formatDate(due_date), amount_files, files, status: 0 };
       return this.pageProvider.modalSuccess(this.nav, t('common.success'), saved);
     };
     return this.pageProvider.create(path`paybox?id_portal=${this.session.idPortal()!}`, this.payboxForm, done);

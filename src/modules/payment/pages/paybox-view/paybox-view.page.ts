@@ -5,9 +5,11 @@ import { formatMoney } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { Details } from '@/components/details/details.component';
 import { Header } from '@/components/header/header.component';
-import { List } from '@/components/list/list.component';
+import { List, type ListConfig } from '@/components/list/list.component';
 import { Section } from '@/components/section/section.component';
 import type { Paybox } from '@/modules/payment/records';
+
+type File = NonNullable<Paybox['files']>[number];
 
 /** A document to pay, with its files to open. */
 @Component({
@@ -18,7 +20,12 @@ import type { Paybox } from '@/modules/payment/records';
     <ion-content>
       <q-details [rows]="rows()" />
       <q-section icon="document" [title]="'common.pages.doc' | t">
-        <q-list [data]="resource().files" [config]="files" (itemsAction)="openAddress($event.row.url)" />
+        <q-list
+          [data]="resource().files"
+          [config]="files"
+          [tappable]="hasAddress"
+          (itemsAction)="openAddress($event.row.url)"
+        />
       </q-section>
     </ion-content>
   `,
@@ -32,6 +39,9 @@ export default class PayBoxViewPage {
     { label: t('modules.payment.paybox.value'), value: formatMoney(this.resource().value, 2, true) },
     { label: t('modules.payment.paybox.due_date'), value: this.resource().due_date },
   ]);
-  protected readonly files = { item: { title: 'original_name', iconRight: 'open-outline', textWrap: true } } as const;
+  protected readonly hasAddress = ({ url }: File) => !!url;
+  protected readonly files: ListConfig<File> = {
+    item: { title: 'original_name', iconRight: ({ url }) => url && 'open-outline', textWrap: true },
+  };
   protected readonly openAddress = openAddress;
 }

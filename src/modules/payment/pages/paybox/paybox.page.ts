@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { formatMoney } from '@/app/format';
+import { formatMoney, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Fab } from '@/components/fab/fab.component';
@@ -27,14 +27,9 @@ export default class PayboxPage {
     item: {
       title: ({ supplier_name }) => `${t('modules.payment.paybox.provider')}: ${supplier_name ?? ''}`,
       subtitle: ({ due_date }) => `${t('modules.payment.paybox.due')}: ${due_date ?? ''}`,
-      badgeSubtitle: ({ amount_files }) =>
-        t(`modules.payment.paybox.${Number(amount_files) === 1 ? 'attachment' : 'attachments'}`, {
-          count: amount_files ?? 0,
-        }),
+      badgeSubtitle: row => joinTexts([filesOf(row), statusOf(row)], ' · '),
       badgeSubtitleClass: 'badge-grey',
       extra: ({ value }) => `${t('modules.payment.paybox.value')}: ${formatMoney(value, 2, true)}`,
-      badgeRight: row => t(`modules.payment.paybox.${isSettled(row) ? 'settled' : 'pending'}`),
-      badgeClass: row => (isSettled(row) ? 'badge-green' : 'badge-red'),
       iconRight: row => (isSettled(row) ? 'checkmark' : 'warning'),
       iconRightClass: row => (isSettled(row) ? 'success' : 'danger'),
       textWrap: true,
@@ -53,3 +48,8 @@ export default class PayboxPage {
 }
 
 const isSettled = ({ status }: Paybox) => Number(status) === 1;
+const statusOf = (row: Paybox) => t(`modules.payment.paybox.${isSettled(row) ? 'settled' : 'pending'}`);
+const filesOf = ({ amount_files }: Paybox) =>
+  t(`modules.payment.paybox.${Number(amount_files) === 1 ? 'attachment' : 'attachments'}`, {
+    count: amount_files ?? 0,
+  });
