@@ -21,6 +21,7 @@ test('the insurance is shown from the plan to the visit, and begins anew', async
   await booking.getByRole('button', { name: 'Agendar' }).dblclick();
   await page.getByRole('tab', { name: 'Acompanhar (1)' }).click();
   await expect(page.getByText('Consertos elétricos')).toBeVisible();
+  await expect(page.getByText(/^\d\d\/\d\d\/\d{4}$/)).toBeVisible();
   await page.getByRole('tab', { name: 'Meu seguro' }).click();
   await tap('Ver apólice');
   await tap('Fechar');
