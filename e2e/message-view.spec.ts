@@ -169,6 +169,22 @@ test('a long thread opens at its end and stays there, unless one reads further u
   await expect(page.locator('message-thread q-bubble')).toHaveCount(54);
 });
 
+test('a task begins at its last reply, also when the replies come late', async ({ page, open, platform }) => {
+  const { id_message, replies } = platform.data.message.find(({ task }) => task?.id_task === 501)!;
+  for (let id_message_reply = 900; id_message_reply < 910; id_message_reply++)
+    replies.push({ id_message_reply, id_user: 2, description: 'Em breve', date: '2026-05-03', files: [] });
+  const answerReplies = platform.hold('GET message/:id/replies');
+  await open('manager', 'message-view', { message: { id_message } });
+  await expect(page.getByPlaceholder('Enviar mensagem...')).toBeVisible();
+  await expect(page.locator('task-info-page')).toBeHidden();
+  answerReplies();
+  await expect(page.getByText('Em breve').last()).toBeInViewport({ ratio: 1 });
+  // An empty thread, or one that fails, keeps nobody from the task.
+  platform.fail('GET message/:id/replies', { status: 500 });
+  await open('resident', 'message-view', { message: { id_message } });
+  await expect(page.locator('task-info-page')).toBeInViewport();
+});
+
 test('a vote is still ticked when the ballot is opened again', async ({ page, open, platform }) => {
   const { id_message } = platform.data.message.find(({ polls }) => polls.includes(1))!;
   const ballot = page.locator('q-ballot').first();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { distance } from '@/app/distance';
@@ -12,6 +12,7 @@ import { subjectOf } from '@/modules/message/records';
 import type { Survey, SurveyItem } from '@/modules/survey/records';
 import { path } from '@/providers/api.provider';
 import { FilesProvider } from '@/providers/files.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import { type MessageReply, MessageStore, type OwnReply } from './message-store';
 import { tappedPictures, withPictures } from './pictures';
 
@@ -44,7 +45,7 @@ import { tappedPictures, withPictures } from './pictures';
     <q-infinite-scroll
       position="top"
       [api]="api()"
-      [params]="{ id_portal: store.message().id_portal }"
+      [params]="{ id_portal: store.message().id_portal ?? session.idPortal() }"
       [showEndOfTheListing]="false"
       [(rows)]="store.rows"
     >
@@ -70,6 +71,13 @@ import { tappedPictures, withPictures } from './pictures';
 })
 export class MessageThread {
   protected readonly store = inject(MessageStore);
+  protected readonly session = inject(SessionProvider);
+  private readonly list = viewChild.required(InfiniteScroll);
+  /** Whether there has been an answer, be it that there are no replies or that they could not be loaded. */
+  readonly isKnown = linkedSignal<boolean, boolean>({
+    source: () => this.list().state() !== 'loading',
+    computation: (isKnown, before) => isKnown || !!before?.value,
+  });
   protected readonly api = computed(() => path`message/${this.store.message().id_message}/replies`);
   protected readonly card = computed((): Comment | undefined => {
     const { task, owner, is_owner, created = '', body, description } = this.store.message();

@@ -7,6 +7,7 @@ import {
   inject,
   input,
   signal,
+  viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -66,6 +67,16 @@ export default class MessageViewPage implements OnInit {
 
   protected readonly store = inject(MessageStore);
   protected readonly isDrawn = drawn(this.store.loaded.value);
+  private readonly replies = viewChild.required(MessageThread);
+  /** A task waits for its replies, as the page begins at their end: past a long form it would jump there. */
+  protected readonly isComplete = computed(() => {
+    const message = this.store.loaded.value();
+    return !!message && (!message.task || this.replies().isKnown());
+  });
+  protected readonly pending = {
+    ...this.store.loaded,
+    isLoading: computed(() => !!this.store.loaded.value() || this.store.loaded.isLoading()),
+  };
   protected readonly title = computed(() => subjectOf(this.store.message()));
   /** Whether the title bar has no room for the whole subject, which then stands above the text. */
   protected readonly isCut = signal(false);
