@@ -48,6 +48,7 @@ test('each tab stays where the user left it, and back leads to the first one', a
   await expect(people).toHaveCount(0);
   await page.goBack();
   await expect(cards(page).getByText('Reservas')).toBeVisible();
+  await expect(page.locator('home-default-page ion-title')).toBeFocused();
 });
 
 test('lists show what has changed once the user comes back to them', async ({ page, open, platform }) => {

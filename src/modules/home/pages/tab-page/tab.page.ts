@@ -1,8 +1,17 @@
-import { ChangeDetectionStrategy, Component, inject, signal, viewChildren } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Injector,
+  afterNextRender,
+  inject,
+  signal,
+  viewChildren,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
+import { Nav } from '@/app/nav';
 import { NavStack, Navigation, PageLoader } from '@/app/navigation';
 import { TextPipe } from '@/app/texts';
 import { SessionProvider } from '@/providers/session.provider';
@@ -47,6 +56,8 @@ import { type Tab, tabsOf } from './tabs';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class TabPage {
+  private readonly nav = inject(Nav);
+  private readonly injector = inject(Injector);
   private readonly navigation = inject(Navigation);
   private readonly loader = inject(PageLoader);
 
@@ -70,6 +81,8 @@ export default class TabPage {
     const left = this.selected() !== this.first;
     this.wanted = this.first;
     this.selected.set(this.first);
+    // What had the focus is hidden then: without this a screen reader would lose its place.
+    if (left) afterNextRender(() => this.nav.element.querySelector('ion-title')?.focus(), { injector: this.injector });
     return left;
   }
 
