@@ -151,6 +151,14 @@ test('a portal without words and a user without colours have their menu all the 
   await expect(page.locator('ion-popover').getByText('Sair')).toBeVisible();
 });
 
+test('what a client wants in white can be told from the cards', async ({ page, open, platform }) => {
+  Object.assign(platform.data.users[0]!, { app_settings: { colors: { secondary: 'white' } } });
+  await open('resident', 'messages');
+  const button = page.locator('q-fab button');
+  await expect(button).toHaveCSS('color', 'rgb(0, 0, 0)');
+  await expect(button).toHaveCSS('background-color', /^oklab\(0\.8/);
+});
+
 test('the menu offers what concerns the account', async ({ page, open, platform, context }) => {
   await answerElsewhere(context);
   await open('resident');
