@@ -87,6 +87,8 @@ test('an employee gets the own receipt, once its kind is chosen', async ({ page,
 test('a manager reads what an employee was paid', async ({ page, open, platform }) => {
   await open('manager', 'personnel-department-employees');
   await expect(page.getByText('Admissão: 22/11/2021')).toBeVisible();
+  // What is not known of somebody is left out.
+  await expect(page.getByText('Cargo: Jardineiro', { exact: true })).toBeVisible();
   await page.getByText('Edvaldo Ribeiro').click();
   await page.getByRole('button', { name: 'Listagem de pagamento' }).click();
   await send(page);

@@ -26,7 +26,7 @@ export default class PayboxPage {
   protected readonly config: ListConfig<Paybox> = {
     item: {
       title: ({ supplier_name }) => `${t('modules.payment.paybox.provider')}: ${supplier_name ?? ''}`,
-      subtitle: ({ due_date }) => `${t('modules.payment.paybox.due')}: ${due_date ?? ''}`,
+      subtitle: ({ due_date }) => due_date && `${t('modules.payment.paybox.due')}: ${due_date}`,
       badgeSubtitle: row => joinTexts([filesOf(row), statusOf(row)], ' · '),
       badgeSubtitleClass: 'badge-grey',
       extra: ({ value }) => `${t('modules.payment.paybox.value')}: ${formatMoney(value, 2, true)}`,

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { formatDate } from '@/app/format';
+import { formatDate, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
@@ -37,9 +37,15 @@ export default class PersonnelDepartmentEmployeesPage {
     item: {
       title: 'name',
       subtitle: ({ admission_date }) =>
-        `${t('modules.personnel-department.employees.admission')}: ${formatDate(admission_date)}`,
+        admission_date && `${t('modules.personnel-department.employees.admission')}: ${formatDate(admission_date)}`,
       description: ({ job, title }) =>
-        `${t('modules.personnel-department.employees.official_position')}: ${job ?? ''} / ${t('modules.personnel-department.employees.function')}: ${title ?? ''}`,
+        joinTexts(
+          [
+            job && `${t('modules.personnel-department.employees.official_position')}: ${job}`,
+            title && `${t('modules.personnel-department.employees.function')}: ${title}`,
+          ],
+          ' / ',
+        ),
       avatar: ({ photo }) => photo && `data:image/jpeg;base64,${photo}`,
       iconLeft: ({ photo }) => (photo ? null : 'person'),
       textWrap: true,

@@ -63,7 +63,7 @@ export default class PersonnelDepartmentReportPage {
     item: {
       title: 'description',
       subtitle: ({ date_payment }) =>
-        `${t('modules.personnel-department.payment-list.date_payment')}: ${formatDate(date_payment)}`,
+        date_payment && `${t('modules.personnel-department.payment-list.date_payment')}: ${formatDate(date_payment)}`,
       description: ({ confirmed }) =>
         `${t('modules.personnel-department.payment-list.confirmed')}: ${t(confirmed ? 'common.yes' : 'common.no')}`,
       iconLeft: 'calendar',
