@@ -369,7 +369,7 @@ test('the notice of a page that opens with older rows leaves its button free', a
   platform.fail('GET certificate', { status: 0 });
   await page.evaluate(() => void navigation.openModal('certificate'));
   const notice = page.locator('ion-toast .toast-wrapper');
-  await expect(notice).toContainText('Não foi possível atualizar os dados.');
+  await expect(notice).toContainText('Não foi possível carregar os dados mais recentes.');
   const { bottom } = await notice.evaluate(shown => shown.getBoundingClientRect());
   const button = await page.locator('ion-modal q-fab').boundingBox();
   expect(bottom).toBeLessThanOrEqual(button!.y);
