@@ -4,6 +4,7 @@ import { withWords } from '@/app/portal-words';
 import type { Install, Portal, User } from '@/app/records';
 import { CacheProvider } from './cache.provider';
 import { SessionProvider } from './session.provider';
+import { Store } from './store';
 
 const user = { id_user: 7, name: 'Ana Maria Souza', user: 'ana@example.com', token: 'ana' } as User;
 const portal = withWords({ id_portal: 1, name: 'Jardim das Acácias' } as Portal);
@@ -43,6 +44,14 @@ describe('SessionProvider', () => {
     session = TestBed.inject(SessionProvider);
     await session.getPortal();
     expect(session.user()).toEqual(user);
+  });
+
+  it('has a word for everything also where an earlier version of the app has stored the record', async () => {
+    await new Store('quorvi_app').set('__session', { plg: {}, user, portal: { id_portal: 1, name: portal.name } });
+    TestBed.resetTestingModule();
+    session = TestBed.inject(SessionProvider);
+    await session.getPortal();
+    expect(session.portal()).toEqual(portal);
   });
 
   it('keeps all that a write has not changed the same object', async () => {

@@ -198,7 +198,9 @@ export class SessionProvider {
   }
 
   private async load() {
-    const session = keepSame(this.current(), (await this.store.get<Session>(KEY_SESSION)) ?? null);
+    // An earlier version of the app may have stored it.
+    const stored = complete((await this.store.get<Session>(KEY_SESSION)) ?? null);
+    const session = keepSame(this.current(), stored);
     // The first read after the app's start. What other tabs change after it is for `follow` to show.
     if (!this.started) this.show(session);
     this.started = true;
