@@ -46,12 +46,15 @@ describe('SessionProvider', () => {
     expect(session.user()).toEqual(user);
   });
 
-  it('has a word for everything also where an earlier version of the app has stored the record', async () => {
-    await new Store('quorvi_app').set('__session', { plg: {}, user, portal: { id_portal: 1, name: portal.name } });
+  it('works on with a record that an earlier version of the app has stored, with ids as texts and without words', async () => {
+    const stored = { plg: {}, user, portal: { id_portal: '1', name: portal.name } };
+    await new Store('quorvi_app').set('__session', stored);
     TestBed.resetTestingModule();
     session = TestBed.inject(SessionProvider);
     await session.getPortal();
     expect(session.portal()).toEqual(portal);
+    await session.registerPortal({ ...portal, id_portal: 2 });
+    expect(session.idPortal()).toBe(2);
   });
 
   it('keeps all that a write has not changed the same object', async () => {

@@ -188,7 +188,8 @@ export class SessionProvider {
   private write(change: (session: Session | null) => Session | null): Promise<void> {
     return this.inTurn(async () => {
       let session: Session | null = null;
-      await this.store.update<Session>(KEY_SESSION, (stored = null) => {
+      await this.store.update<Session>(KEY_SESSION, (record = null) => {
+        const stored = complete(record);
         // Where another tab has changed the user or the portal, this one is about to start anew.
         session = isOther(this.current(), stored) ? null : complete(change(stored));
         return session ?? stored;
