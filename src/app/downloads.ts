@@ -20,7 +20,8 @@ export async function openDownload(
   } catch (error) {
     throw isCurrent() ? error : new SessionEnded();
   }
-  if (!isCurrent()) return Filesystem.deleteFile(place);
+  // The end of the session may have deleted it while it was still growing.
+  if (!isCurrent()) return Filesystem.deleteFile(place).catch(console.warn);
   const { uri } = await Filesystem.getUri(place);
   try {
     await FileOpener.open({ filePath: uri, contentType: file.type });
