@@ -190,6 +190,9 @@ describe('a list loaded page by page', () => {
     scrollToEnd();
     (await asked('name=&page=2')).error(new ProgressEvent('error'));
     expect(rows()).toEqual(['a']);
+    // Who comes back without a connection can still try again.
+    returns.forEach(look => look());
+    (await asked('name=&page=1')).error(new ProgressEvent('error'));
     retry();
     await answer('name=&page=2', ['b'], 2);
     expect(rows()).toEqual(['a', 'b']);

@@ -209,6 +209,7 @@ export class InfiniteScroll<T> {
       this.old.set(this.starts().map((_, i) => i + 1));
     }
     if (!api) return settle();
+    const failed = this.failed();
     this.asked.set(page);
     this.failed.set(0);
     let answered = false;
@@ -226,11 +227,13 @@ export class InfiniteScroll<T> {
           },
           error: error => {
             if (this.asked() === page) this.asked.set(0);
-            if (!answered && (!unasked || !this.rows().length)) this.failed.set(page);
+            // Nobody has asked for it: the rows stay, and so does the button that tries another page again.
+            const isQuiet = unasked && !!this.rows().length;
+            if (!answered) this.failed.set(isQuiet ? failed : page);
             this.error.set(error);
             // The list itself says why there are no rows, or no further ones.
             if (isSessionRefused(error)) void this.pageProvider.showError(error);
-            else if (!changed && (answered || this.isBehind())) void this.pageProvider.showOutdated(error);
+            else if (!changed && !isQuiet && (answered || this.isBehind())) void this.pageProvider.showOutdated(error);
           },
         }),
     );
