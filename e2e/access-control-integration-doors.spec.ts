@@ -72,6 +72,24 @@ test('doors are named, ordered and hidden, and residents see them so', async ({ 
   await expect(page.getByText('Torre Ipê')).toHaveCount(0);
 });
 
+test('a door that gets another place stays where it is as long as the user goes on', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('manager', 'access-key-alias');
+  const place = (door: string) => section(page, 'Ordem de exibição').getByRole('textbox', { name: door });
+  await expect(place('Academia')).toBeVisible();
+  platform.data.accessKey[0]!.order = '7';
+  const release = platform.hold('GET access-control/user/devices');
+  await place('Academia').fill('1');
+  const name = section(page, 'Insira um nome').getByRole('textbox', { name: 'Academia' });
+  await name.fill('Sala de');
+  release();
+  await expect(place('Portão de pedestres')).toHaveValue('7');
+  await expect(name).toBeFocused();
+});
+
 test('a monitoring provider’s doors have keys of their own, and no type of name', async ({ page, open, platform }) => {
   await open('manager', 'access-key-alias', undefined, 2);
   const name = await enter(page, 'Insira um nome', 'Porta social', 'Entrada');

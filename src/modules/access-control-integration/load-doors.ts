@@ -28,12 +28,20 @@ export function loadDoors<T extends object>(more: (install: Install, id_portal: 
   const applications = inject(ApplicationProvider);
   const accessKeyProvider = inject(AccessKeyProvider);
   const changes = inject(DoorChanges);
+  // A door stays where it came first: a field that moved would lose the focus, and another would come under the finger.
+  let places: string[] = [];
+  const keepPlaces = (doors: AccessControlDevice[]) => {
+    places = [...new Set([...places, ...doors.map(doorKey)])];
+    return doors.toSorted((a, b) => places.indexOf(doorKey(a)) - places.indexOf(doorKey(b)));
+  };
   const settings = load(() =>
     defer(() => changes.settled()).pipe(
       switchMap(() => applications.findInstalled('access_control')),
       switchMap(({ install }) => {
         const id_portal = Number(install.id_portal);
-        const doors = accessKeyProvider.getDevices(id_portal, { fresh: true }).pipe(map(({ value }) => value ?? []));
+        const doors = accessKeyProvider
+          .getDevices(id_portal, { fresh: true })
+          .pipe(map(({ value }) => keepPlaces(value ?? [])));
         return forkJoin([of(install), doors, more(install, id_portal)]);
       }),
       map(([install, doors, others]) => ({ install, doors, ...others })),
