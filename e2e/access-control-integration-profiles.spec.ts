@@ -116,7 +116,12 @@ test("profiles that are made in the system itself are imported, and then become 
   open,
   platform,
 }) => {
+  platform.fail(relay, { status: 500 });
   await open('manager', 'access-control-integration-profiles');
+  await expect(page.getByText('Ocorreu um erro')).toBeVisible();
+  platform.mend(relay);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByRole('button', { name: 'Perfil antigo' })).toBeVisible();
   await page.getByText('Redefinir acessos', { exact: true }).click();
   await answer(page, 'é necessário que os perfis sejam importados');
   await answer(page, 'Importe os perfis antes de redefinir os acessos.');

@@ -47,6 +47,8 @@ export default class AccessProfilesPage {
     ),
   );
   protected readonly profiles = load(() => this.list());
+  /** Stands in for the whole page: whatever kept the system away has probably kept the profiles away too. */
+  protected readonly pending = { ...this.system, reload: () => this.nav.reload() };
 
   protected readonly help = computed(() =>
     this.system.value()?.makes
