@@ -49,6 +49,11 @@ test('each tab stays where the user left it, and back leads to the first one', a
   await page.goBack();
   await expect(cards(page).getByText('Reservas')).toBeVisible();
   await expect(page.locator('home-default-page ion-title')).toBeFocused();
+  await cards(page).getByText('Ajuda').click();
+  await expect(page.locator('faq-index-page')).toBeVisible();
+  await tabs(page).getByText('Cadastros').click();
+  await page.goBack();
+  await expect(page.locator('faq-index-page ion-title')).toBeFocused();
 });
 
 test('lists show what has changed once the user comes back to them', async ({ page, open, platform }) => {

@@ -11,7 +11,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
-import { Nav } from '@/app/nav';
 import { NavStack, Navigation, PageLoader } from '@/app/navigation';
 import { TextPipe } from '@/app/texts';
 import { SessionProvider } from '@/providers/session.provider';
@@ -56,7 +55,6 @@ import { type Tab, tabsOf } from './tabs';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export default class TabPage {
-  private readonly nav = inject(Nav);
   private readonly injector = inject(Injector);
   private readonly navigation = inject(Navigation);
   private readonly loader = inject(PageLoader);
@@ -82,8 +80,13 @@ export default class TabPage {
     this.wanted = this.first;
     this.selected.set(this.first);
     // What had the focus is hidden then: without this a screen reader would lose its place.
-    if (left) afterNextRender(() => this.nav.element.querySelector('ion-title')?.focus(), { injector: this.injector });
+    if (left) afterNextRender(() => this.focusTitle(), { injector: this.injector });
     return left;
+  }
+
+  private async focusTitle() {
+    const shown = await this.navigation.shownPage();
+    shown?.nav.element.querySelector('ion-title')?.focus();
   }
 
   protected async select(tab: Tab) {
