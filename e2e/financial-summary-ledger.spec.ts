@@ -122,6 +122,11 @@ test('comments show at every level, late and new ones too', async ({ page, open,
   const refuse = platform.hold(write);
   await thread.getByRole('textbox').fill('Já posso pagar?');
   await thread.getByRole('button', { name: 'Enviar' }).click();
+  platform.fail(read, { status: 0 });
+  await thread.getByRole('button', { name: 'Atualizar' }).click();
+  await expect(page.getByText('Não foi possível carregar os dados mais recentes.')).toBeVisible();
+  await expect(thread.locator('q-bubble')).toHaveCount(4);
+  platform.mend(read);
   await thread.getByRole('button', { name: 'Fechar' }).click();
   await expect(thread).toHaveCount(0);
   refuse();

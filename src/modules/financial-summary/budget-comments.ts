@@ -99,11 +99,11 @@ export class MonthComments {
     return threads.get(key)!;
   }
 
-  /** Reads all comments anew, and gives those on something. */
+  /** Reads all comments anew, and gives those on something, without what the user is still sending. */
   async reload(subject: Subject): Promise<Comment[]> {
     await this.loaded.reload();
     if (this.loaded.error()) throw this.loaded.error();
-    return this.on(subject).filter(comment => !isUnsent(comment));
+    return this.on(subject).filter(({ status }) => !status);
   }
 
   /** Takes over what the user has left of the comments on something. All come anew if that is unknown, or some are new. */
