@@ -146,12 +146,15 @@ test('a profile that is found complete late leaves the user at work', async ({ p
 
 test('a profile says what is missing until it is complete, and that once', async ({ page, open, platform }) => {
   const lucas = platform.data.users[4]!;
-  platform.data.portals[2]!.required_profile = ['occupation', 'phones'];
+  platform.data.portals[2]!.required_profile = ['name', 'occupation', 'phones'];
+  // His first name is there, but the portal wants more.
+  lucas.name = '';
   await open('newcomer');
   await page.getByRole('button', { name: 'Clique aqui para preencher' }).click();
-  await expect(page.getByRole('listitem')).toHaveText(['Profissão', 'Telefone']);
+  await expect(page.getByRole('listitem')).toHaveText(['Nome', 'Profissão', 'Telefone']);
   const wanted = page.locator('.q-wanted > .q-field');
-  await expect(wanted).toHaveCount(2);
+  await expect(wanted).toHaveCount(3);
+  await page.getByLabel('Sobrenome').fill('Almeida');
   await page.getByLabel('Profissão').fill('Cozinheiro');
   await page.getByRole('button', { name: 'Salvar' }).click();
   await expect(page.getByText('Ainda falta preencher: Telefone.')).toBeVisible();

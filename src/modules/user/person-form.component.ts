@@ -255,7 +255,8 @@ export class PersonForm {
     const portal = this.session.portal();
     const path = portal ? `me?id_portal=${portal.id_portal}` : 'me';
     const done = (user: FullUser) => {
-      const missing = this.missing();
+      // Whether a value that the user has left as it was will do is for the portal to say.
+      const missing = this.missing().filter(({ key }) => isEmpty(this.form.get(places[key]!)!.value));
       this.issues.update(issues => issues.filter(issue => !places[issue.key] || missing.includes(issue)));
       this.saved.emit({ user, missing: missing.map(this.nameOf) });
       showProblem(this.element, '.q-wanted > .q-field');
