@@ -42,6 +42,8 @@ export default class CertificatePage {
 
   protected async emit() {
     const issued = await this.nav.modal('certificate-form').closed;
-    await this.nav.reloadWith(issued?.id_certificate ? issued : undefined);
+    // The answer may lack what a row shows.
+    const isWhole = issued?.id_certificate && titleOf(issued);
+    await this.nav.reloadWith(isWhole ? issued : undefined);
   }
 }
