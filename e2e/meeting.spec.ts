@@ -62,6 +62,9 @@ test('an assembly that has not begun lets nobody in until it does', async ({ pag
   const enter = card(page, 'contas e orçamento').getByRole('button', { name: 'Participar' });
   await enter.click();
   await answer(page, 'A assembleia ainda não iniciou', 'Fechar');
+  platform.fail('GET meeting/:id', { status: 204 });
+  await enter.click();
+  await answer(page, 'A assembleia ainda não iniciou', 'Fechar');
   // Without a connection nobody knows.
   platform.fail('GET meeting/:id', { status: 0 });
   await enter.click();

@@ -82,7 +82,8 @@ export default class MeetingIndexPage {
     const now = await this.pageProvider.waitFor(this.meetingProvider.getMeeting(meeting.id_meeting));
     if (now === undefined) return undefined;
     this.update(meeting.id_meeting, now);
-    if (now.status !== 'to_open') return { ...meeting, ...now };
+    const current = { ...meeting, ...now };
+    if (current.status !== 'to_open') return current;
     const { meeting_single } = this.meetingProvider.words();
     await this.pageProvider.showAlert(t('modules.meeting.index.to_open_with_access', { meeting_single }));
     return undefined;
