@@ -177,6 +177,8 @@ test('a task begins at its last reply, also when the replies come late', async (
   await open('manager', 'message-view', { message: { id_message } });
   await expect(page.getByPlaceholder('Enviar mensagem...')).toBeVisible();
   await expect(page.locator('task-info-page')).toBeHidden();
+  // Nobody has to wait for them for long.
+  await expect(page.locator('task-info-page')).toBeInViewport();
   answerReplies();
   await expect(page.getByText('Em breve').last()).toBeInViewport({ ratio: 1 });
   // An empty thread, or one that fails, keeps nobody from the task.

@@ -61,8 +61,8 @@ export class FollowEnd {
       const sizes = new ResizeObserver(() => {
         // Out of sight nothing has a size.
         if (!element.clientHeight || !this.count()) return;
-        // Whoever has begun to read before the first entry came is left in peace.
-        if (!this.hasBegun) this.isAtEnd.set(!scroller.scrollTop);
+        // Whoever has begun to read or to write before the first entry came is left in peace.
+        if (!this.hasBegun) this.isAtEnd.set(!scroller.scrollTop && !element.matches(':focus-within'));
         this.hasBegun = true;
         if (this.isAtEnd()) this.scrollToEnd('instant');
         sight.observe(this.end().nativeElement);

@@ -4,6 +4,7 @@ import {
   type OnInit,
   afterRenderEffect,
   computed,
+  effect,
   inject,
   input,
   signal,
@@ -35,6 +36,9 @@ import { MessageModeration } from './message-moderation.component';
 import { MessageReplyBar } from './message-reply-bar.component';
 import { MessageStore } from './message-store';
 import { MessageThread } from './message-thread.component';
+
+/** How long a task waits for its replies, in milliseconds. */
+const PATIENCE = 2000;
 
 /** A message, or a task with its form, and the conversation about it. */
 @Component({
@@ -68,10 +72,12 @@ export default class MessageViewPage implements OnInit {
   protected readonly store = inject(MessageStore);
   protected readonly isDrawn = drawn(this.store.loaded.value);
   private readonly replies = viewChild.required(MessageThread);
+  /** Whether the replies are late. A task can do without them: it may be wanted where there is hardly a connection. */
+  private readonly isLate = signal(false);
   /** A task waits for its replies, as the page begins at their end: past a long form it would jump there. */
   protected readonly isComplete = computed(() => {
     const message = this.store.loaded.value();
-    return !!message && (!message.task || this.replies().isKnown());
+    return !!message && (!message.task || this.replies().isKnown() || this.isLate());
   });
   protected readonly pending = {
     ...this.store.loaded,
@@ -104,6 +110,10 @@ export default class MessageViewPage implements OnInit {
   private readonly appReview = inject(AppReviewProvider);
 
   constructor() {
+    effect(onCleanup => {
+      const waiting = this.store.loaded.value() && setTimeout(() => this.isLate.set(true), PATIENCE);
+      onCleanup(() => clearTimeout(waiting));
+    });
     afterRenderEffect(() => {
       this.title();
       const { scrollHeight = 0, clientHeight = 0 } = this.nav.element.querySelector('ion-title span') ?? {};
