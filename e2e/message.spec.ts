@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Message } from '../platform/message-board.ts';
 import type { Platform } from '../platform/platform.ts';
-import { answer, choose, expect, test } from './fixtures.ts';
+import { answer, choose, expect, hide, test } from './fixtures.ts';
 
 const row = (page: Page | Locator, subject: string) => page.locator('q-list-row', { hasText: subject });
 const search = async (page: Page, text: string) => {
@@ -270,6 +270,20 @@ test.describe('the actions of a message', () => {
     await expect(row(inbox, 'Alguém vai para a Paulista')).toHaveCount(0);
   });
 
+  test('take a pinned message out of the inbox, though less is told of it there', async ({ page, open, platform }) => {
+    const { id_message, subject } = platform.data.message.find(({ fixed }) => fixed)!;
+    const routes = ['GET message', 'GET message/fixed/get-all'];
+    platform.fail(routes[1]!, { status: 200, body: [{ id_message, subject }] });
+    await open('manager', 'messages');
+    await row(page, subject).getByRole('button').first().click();
+    await page.locator('message-view-page ion-title').click();
+    await expect(action(page, 'Concluir a mensagem')).toBeVisible();
+    for (const route of routes) platform.hold(route);
+    await action(page, 'Concluir a mensagem').click();
+    await answer(page, 'Notificar os usuários que a mensagem foi concluída?', 'Não notificar');
+    await expect(row(page, subject)).toHaveCount(0);
+  });
+
   test('set priority, responsible person and deadline, or keep them as they were', async ({ page, open, platform }) => {
     const message = await fetchMessage(platform, 'Vazamento');
     const before = '48 (Muito grave / É urgente / Irá piorar)';
@@ -374,12 +388,19 @@ test.describe('the task of a message', () => {
     await open('manager', 'message-view', { message: { id_message } });
     const step = page.locator('task-info-page dd button').first();
     await step.click();
+    // Meanwhile a colleague fills in the task's form.
+    const details = page.locator('q-task-section textarea').first();
+    platform.data.taskForm[501]!['details'] = 'Parado desde ontem.';
+    await hide(page, true);
+    await hide(page, false);
+    await expect(details).toHaveValue('Parado desde ontem.');
     platform.fail('GET message/:id', { status: 0 });
     await choose(plan, 'Data término,', 'Dia todo');
     await plan.getByRole('button', { name: 'Confirmar' }).click();
     await expect(page.getByText('Tarefa atualizada com sucesso')).toBeVisible();
     await plan.getByRole('button', { name: 'Fechar' }).click();
     await expect(plan).toHaveCount(0);
+    await expect(details).toHaveValue('Parado desde ontem.');
     await step.click();
     await expect(plan.getByRole('button', { name: 'Dia todo' })).toBeVisible();
   });

@@ -24,6 +24,7 @@ import { MessageProvider } from '@/modules/message/message.provider';
 import { NewMessages } from '@/modules/message/new-messages';
 import { type Message, isClosed } from '@/modules/message/records';
 import { FilesProvider } from '@/providers/files.provider';
+import { changeRow } from '@/providers/keep-same';
 import { SessionProvider } from '@/providers/session.provider';
 import { messageRow } from './message-row';
 import { ModerationQueue } from './moderation-queue.component';
@@ -114,22 +115,24 @@ export default class MessageIndexPage {
     void this.newMessages.remember();
     onReturn(() => this.queue.refresh());
     onReturn(() => this.fixed.refresh());
-    this.messageProvider.changed
-      .pipe(takeUntilDestroyed())
-      .subscribe(news => void this.nav.reload(...this.findChanged(news)));
+    this.messageProvider.changed.pipe(takeUntilDestroyed()).subscribe(news => void this.follow(news));
   }
 
-  /** The row of a message that has changed, and what it is now unless that has no place here. */
-  private findChanged(news: Message): [row?: Message, now?: Message] {
-    const find = (rows: Message[] = []) => rows.find(({ id_message }) => isSameId(id_message, news.id_message));
-    if (news.moderation_needed === false) return [find(this.queue.value())];
-    const row = find(this.pinned()) ?? find(this.listed());
+  /** Shows a message as it is now, unless it has no place here any more, and loads anew. */
+  private follow(news: Message) {
+    const isIt = ({ id_message }: Message) => isSameId(id_message, news.id_message);
+    if (news.moderation_needed === false) return this.nav.reload(this.queue.value()?.find(isIt));
     const [state, box] = [this.status().code, this.box().code];
     const hasLeft =
       (news.status && state !== 'all' && isClosed(news) !== (state === 'closed')) ||
       (box === 'favorites' && news.is_user_starred === false) ||
       (box === 'snooze' && news.snooze_datetime === null);
-    return [row, row && !hasLeft ? { ...row, ...news } : undefined];
+    const change = (row?: Message) => ({ row, now: row && !hasLeft ? { ...row, ...news } : undefined });
+    const { row, now } = change(this.fixed.value()?.find(isIt));
+    const loaded = this.nav.reload(row, now);
+    // What is pinned is in the list too, where the platform may tell more or less of it.
+    this.rows.update(rows => changeRow(rows, change(rows.find(isIt))));
+    return loaded;
   }
 
   protected async chooseBox() {
