@@ -47,7 +47,7 @@ import type { ConsumptionReading } from './records';
     table {
       width: 100%;
       background: var(--surface);
-      font-size: 0.8rem;
+      font-size: min(0.8rem, 3.5cqi);
       font-variant-numeric: tabular-nums;
     }
     th,
@@ -80,7 +80,10 @@ import type { ConsumptionReading } from './records';
       vertical-align: -2px;
     }
     /* In large letters each month is a block of its own. */
-    @container (width < 22rem) {
+    @container (width < 20rem) {
+      table {
+        font-size: 0.8rem;
+      }
       thead {
         display: none;
       }
