@@ -10,9 +10,11 @@ import type { PageName } from '@/app/pages';
 export function loadBeforehand(pages: () => PageName[], { faces = false } = {}): void {
   const loader = inject(PageLoader);
   const isDrawn = drawn(() => pages().length);
-  effect(() => {
+  const waiting = effect(() => {
     const names = pages();
     if (!isDrawn() || !names.length) return;
+    // Once is enough: what the pages depend on may change with every step that the guest takes.
+    waiting.destroy();
     setTimeout(() => {
       loader.preload(...names);
       if (faces) loadFaces().catch(console.warn);
