@@ -256,7 +256,7 @@ test.describe('the actions of a message', () => {
     await page.locator('message-view-actions-modal-page').getByRole('button', { name: 'Fechar' }).click();
     await expect(page.locator('message-view-actions-modal-page')).toHaveCount(0);
     await view.locator('ion-title').click();
-    await expect(action(page, 'Adicionar aos favoritos')).toBeVisible();
+    await expect(action(page, 'Adicionar aos favoritos')).toBeDisabled();
     answerStar();
     await expect(action(page, 'Favoritado')).toBeVisible();
     const answerInbox = platform.hold('GET message');

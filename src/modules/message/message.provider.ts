@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { type Observable, Subject, firstValueFrom, map, tap } from 'rxjs';
 import { formatDate } from '@/app/format';
 import { type TextKey, UserError, t } from '@/app/texts';
@@ -29,6 +29,9 @@ export class MessageProvider {
    * pages that show it take them over and load anew, though the page where it was done may have closed by then.
    */
   readonly changed = this.changes.asObservable();
+
+  /** The actions that are under way, each by its message and name: they outlive the page where they were begun. */
+  readonly busy = signal<string[]>([]);
 
   /** Has `changed` tell of a change that a page has made by itself. */
   tell(news: Message): void {

@@ -15,6 +15,7 @@ import { Header } from '@/components/header/header.component';
 import { InfiniteScroll } from '@/components/infinite-scroll/infinite-scroll.component';
 import { List } from '@/components/list/list.component';
 import { Segment } from '@/components/segment/segment.component';
+import { MessageProvider } from '@/modules/message/message.provider';
 import type { Message, MessagePerson } from '@/modules/message/records';
 import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
@@ -81,8 +82,8 @@ export default class MessageViewActionsPage implements OnInit {
       ? [{ title: t('modules.message.actions.titles.priorization'), actions: this.administrativeActions() }]
       : []),
   ]);
-  /** The names of the actions that are under way. */
-  protected readonly busy = signal<string[]>([]);
+  protected readonly busy = inject(MessageProvider).busy;
+  protected readonly keyOf = ({ name }: Action) => `${this.message().id_message} ${name}`;
 
   protected readonly deliveredTo = computed(() => path`message/${this.message().id_message}/delivered-to`);
   protected readonly receivers = signal<Pick<MessagePerson, 'name' | 'photo'>[]>([]);
@@ -104,15 +105,16 @@ export default class MessageViewActionsPage implements OnInit {
     return true;
   }
 
-  protected async run({ name, run }: Action) {
-    if (this.busy().includes(name)) return;
-    this.busy.update(names => [...names, name]);
+  protected async run(action: Action) {
+    const key = this.keyOf(action);
+    if (this.busy().includes(key)) return;
+    this.busy.update(keys => [...keys, key]);
     try {
-      await run();
+      await action.run();
     } catch (error) {
       await this.pageProvider.showError(error);
     } finally {
-      this.busy.update(names => names.filter(busy => busy !== name));
+      this.busy.update(keys => keys.filter(other => other !== key));
     }
   }
 
