@@ -6,9 +6,14 @@ test('a resident books the party room for a Saturday, and sees what it costs', a
   const date = saturday.toLocaleDateString('sv');
   await open('resident', 'booking');
   const room = page.locator('q-booking-resource-item', { hasText: 'Salão de festas' });
+  const BUSY_DAYS = 'GET booking/:id/busyDays';
+  platform.fail(BUSY_DAYS, { status: 500 });
   await room.getByRole('button', { name: 'Reservar' }).click();
-  await expect(page.getByText('Nenhuma reserva em')).toBeVisible();
-  await expect.poll(() => platform.sent('GET booking/:id/busyDays').length).toBeGreaterThan(0);
+  await answer(page, 'Ocorreu um erro');
+  platform.mend(BUSY_DAYS);
+  await page.locator('.calendar-month').nth(1).getByRole('button', { name: ' 15 ' }).click();
+  await expect(page.getByRole('heading', { name: /em 15\// })).toBeVisible();
+  await expect.poll(() => platform.sent(BUSY_DAYS).length).toBe(6);
   await page.getByRole('button', { name: 'Fechar' }).click();
 
   const headers = { Authorization: 'demo-token-1' };

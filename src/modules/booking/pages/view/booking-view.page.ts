@@ -147,6 +147,8 @@ export default class BookingViewPage {
     if (typeof value !== 'string') return;
     this.lastChosen.set(value.slice(0, 10));
     this.day.set(isDay ? this.lastChosen() : undefined);
+    // What could not be loaded before may come now.
+    if (isDay) this.loadMonths(value.slice(0, 7));
   }
 
   protected showMonth(month: string) {
