@@ -5,7 +5,9 @@ import { expect, test } from './fixtures.ts';
 import { calls, happen, playPhone } from './phone.ts';
 
 /** The app's own, as its local build offers it. */
-declare const navigation: Record<'push' | 'openModal', (name: string) => unknown> & {
+declare const navigation: {
+  push(name: string): unknown;
+  openModal(name: string): { closed: Promise<unknown> };
   topPage(): Promise<{ nav: PageNav }>;
 };
 interface PageNav {
@@ -412,21 +414,27 @@ test('what could not be loaded comes with the app anew, at the same page', async
   await expect(notice).toBeVisible();
 });
 
-test('without the code of notices the browser asks whether to load the app anew', async ({ page, open, app }) => {
+test('without the code of notices the browser asks whether to load the app anew, once', async ({ page, open, app }) => {
   const isOfNotices = (name: string) => readFileSync(`${app}/${name}`, 'utf8').includes('ionActionSheetWillPresent');
-  const files = readdirSync(app).filter(name => name.endsWith('.js') && isOfNotices(name));
+  const missing = readdirSync(app).filter(name => name.endsWith('.js') && isOfNotices(name));
   await page.route(
-    ({ pathname }) => files.includes(pathname.slice(1)),
+    ({ pathname }) => missing.includes(pathname.slice(1)),
     route => route.abort(),
   );
+  const questions: string[] = [];
+  page.on('dialog', question => {
+    questions.push(question.message());
+    void question.dismiss();
+  });
+  const openModal = (name: string) => page.evaluate(name => navigation.openModal(name).closed, name);
   await open('resident', 'faq');
   await expect(title(page)).toHaveText('Ajuda');
-  const [question] = await Promise.all([
-    page.waitForEvent('dialog'),
-    page.evaluate(() => void navigation.openModal('about')),
-  ]);
-  expect(question.message()).toContain('Recarregar?');
-  await question.dismiss();
+  await openModal('about');
+  expect(questions).toEqual([expect.stringContaining('Recarregar?')]);
+  // Now that of the page too.
+  missing.push(...readdirSync(app));
+  await openModal('contract');
+  expect(questions).toHaveLength(2);
 });
 
 // Whoever adds a page that can't do without a record says so in the page table.

@@ -65,9 +65,11 @@ export class Layers {
     const wasLeft = opener?.isLeft;
     try {
       const [overlays, page] = await Promise.all([
-        import('../overlays').catch(offerReload),
+        import('../overlays').catch(console.warn),
         this.loader.load(name, params),
       ]);
+      // Of a page that is missing too the user has heard.
+      if (page && !overlays) await offerReload();
       if (!overlays || !page || (!wasLeft && opener?.isLeft)) return undefined;
 
       const stack = createComponent(type, { environmentInjector: this.app.injector });
