@@ -90,6 +90,18 @@ test('a door that gets another place stays where it is as long as the user goes 
   await expect(name).toBeFocused();
 });
 
+test('a name that is half typed when the session ends is not sent', async ({ page, open, platform }) => {
+  await open('manager', 'access-key-alias');
+  await section(page, 'Insira um nome').getByRole('textbox', { name: 'Academia' }).fill('Sala de');
+  const refusal = { status: 401, body: { code: 401, description: 'Entre novamente' } };
+  platform.fail('GET access-control/user/devices', refusal);
+  await hide(page, true);
+  await hide(page, false);
+  await answer(page, 'Entre novamente');
+  await expect(section(page, 'Insira um nome')).toHaveCount(0);
+  expect(platform.sent('PUT access-control/update-config/:uuid')).toHaveLength(0);
+});
+
 test('a monitoring provider’s doors have keys of their own, and no type of name', async ({ page, open, platform }) => {
   await open('manager', 'access-key-alias', undefined, 2);
   const name = await enter(page, 'Insira um nome', 'Porta social', 'Entrada');

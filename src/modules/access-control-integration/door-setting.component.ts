@@ -22,6 +22,7 @@ import { EnterLeavesDirective } from '@/components/enter-leaves/enter-leaves.dir
 import { ItemGroup } from '@/components/item-group/item-group.component';
 import { MaskDirective } from '@/components/mask/mask.directive';
 import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import { DoorChanges } from './load-doors';
 
 /**
@@ -127,6 +128,7 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
   private readonly changes = inject(DoorChanges);
+  private readonly isCurrent = inject(SessionProvider).watch();
 
   constructor() {
     // Saves what was typed when the page goes by the phone's back button: the field has not been left before.
@@ -146,6 +148,8 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   }
 
   protected async commit(): Promise<void> {
+    // Whoever is signed out leaves the field too, with half a text in it.
+    if (!this.isCurrent()) return;
     const entered = this.entered();
     // Blanks alone are no text.
     if (typeof entered === 'string' && !entered.trim()) this.entered.set('' as T);
