@@ -154,6 +154,10 @@ test('a profile says what is missing until it is complete, and that once', async
   await expect(page.getByRole('listitem')).toHaveText(['Nome', 'Profissão', 'Telefone']);
   const wanted = page.locator('.q-wanted > .q-field');
   await expect(wanted).toHaveCount(3);
+  // A company has no profession.
+  await page.getByText('Pessoa física?').click();
+  await expect(wanted).toHaveCount(2);
+  await page.getByText('Pessoa física?').click();
   await page.getByLabel('Sobrenome').fill('Almeida');
   await page.getByLabel('Profissão').fill('Cozinheiro');
   await page.getByRole('button', { name: 'Salvar' }).click();

@@ -62,6 +62,8 @@ const places: Record<string, string> = {
   rg: 'documents.rg',
   phones: 'phones',
 };
+/** What of it a company has, too. */
+const ofCompanies = ['name', 'email', 'phones'];
 
 /** A person's data: one's own, somebody else's for managers, or those of somebody new. */
 @Component({
@@ -213,9 +215,9 @@ export class PersonForm {
    * not ask.
    */
   private readonly missing = computed(() => {
-    this.value();
+    const { isPerson } = this.value();
     return this.issues().filter(({ key }) => {
-      const control = places[key] && this.form.get(places[key]);
+      const control = places[key] && (isPerson || ofCompanies.includes(key)) && this.form.get(places[key]);
       return control && (control.pristine || isEmpty(control.value));
     });
   });
