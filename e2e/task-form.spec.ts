@@ -1,4 +1,4 @@
-import { answer, expect, opened, pickFiles, test } from './fixtures.ts';
+import { answer, expect, hide, opened, pickFiles, test } from './fixtures.ts';
 
 test("the platform's options for a field are chosen across pages and searches", async ({ page, open }) => {
   const params = { api: 'flow/2/form/21/field/company/source', multiple: true };
@@ -142,4 +142,16 @@ test('what could not be saved in a task is still there when the user comes back 
   await details.focus();
   await details.blur();
   await expect.poll(() => platform.data.taskForm[501]).toMatchObject({ details: 'Só de manhã.' });
+
+  // An answer that is on its way when a field is saved does not know of it: the task is asked for anew.
+  const asked = () => platform.sent('GET message/:id').length;
+  let before = asked();
+  platform.hold('GET message/:id');
+  await hide(page, true);
+  await hide(page, false);
+  await expect.poll(asked).toBeGreaterThan(before);
+  await details.fill('Depois das 9h.');
+  before = asked();
+  await details.blur();
+  await expect.poll(asked).toBeGreaterThan(before);
 });

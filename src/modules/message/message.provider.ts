@@ -30,6 +30,9 @@ export class MessageProvider {
    */
   readonly changed = this.changes.asObservable();
 
+  /** Tells in which message a field of its task has been saved: an answer that is still on its way may not know of it. */
+  readonly filledIn = new Subject<number>();
+
   /** The actions that are under way, each by its message and name: they outlive the page where they were begun. */
   readonly busy = signal<string[]>([]);
 
@@ -165,7 +168,10 @@ export class MessageProvider {
   updateTaskForm({ id_message, task }: Message, key: string, value: unknown): Observable<unknown> {
     const field = path`flow/${task!.flow.id_flow}/task/${task!.id_task}/field/${key}`;
     return this.api.put<{ value: unknown } | null>(field, { value }).pipe(
-      tap(() => this.forget(id_message)),
+      tap(() => {
+        this.forget(id_message);
+        this.filledIn.next(id_message);
+      }),
       map(answer => answer?.value),
     );
   }

@@ -93,6 +93,9 @@ export class MessageStore {
       // The platform may have noted it in the thread, too.
       void this.nav.reload(message, keepSame(message, { ...message, ...news }));
     });
+    this.messageProvider.filledIn.pipe(takeUntilDestroyed()).subscribe(id => {
+      if (isSameId(id, this.opened()?.id_message) && this.loaded.isLoading()) void this.loaded.refresh();
+    });
   }
 
   open(message: Message): void {
