@@ -200,6 +200,16 @@ test('a vote is still ticked when the ballot is opened again', async ({ page, op
   await page.locator('message-vote-page').getByRole('button', { name: 'Fechar' }).click();
   await page.getByRole('button', { name: 'Votar' }).click();
   await expect(ballot.getByRole('checkbox', { name: 'Das 9h às 21h' })).toBeChecked();
+
+  // Whether one counts that has had no answer is to be seen there, too.
+  const other = page.locator('q-ballot').nth(1);
+  platform.lose('POST survey/:id/vote');
+  await other.getByText('Remo').click();
+  await other.getByRole('button', { name: 'Registrar voto' }).click();
+  await answer(page, 'Não recebemos a confirmação do seu voto', 'Fechar');
+  await page.locator('message-vote-page').getByRole('button', { name: 'Fechar' }).click();
+  await page.getByRole('button', { name: 'Votar' }).click();
+  await expect(other.getByRole('button', { name: 'Alterar voto' })).toBeVisible();
 });
 
 test('an Android phone offers its camera for a reply', async ({ page, open, platform }) => {

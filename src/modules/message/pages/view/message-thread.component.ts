@@ -136,13 +136,15 @@ export class MessageThread {
     await this.filesProvider.openFiles(this.store.files());
   }
 
-  protected vote() {
+  protected async vote() {
     const changed = (surveys: Survey[]) => {
       this.surveys.set(surveys);
       // The platform also says who has voted for which unit.
       void this.store.loaded.refresh();
     };
-    this.nav.modal('message-vote', { surveys: this.surveys, changed });
+    await this.nav.modal('message-vote', { surveys: this.surveys, changed }).closed;
+    // A vote may count that has had no answer: the user opens the ballot again to see it.
+    await this.store.loaded.refresh();
   }
 }
 
