@@ -403,6 +403,17 @@ test.describe('the task of a message', () => {
     await expect(details).toHaveValue('Parado desde ontem.');
     await step.click();
     await expect(plan.getByRole('button', { name: 'Dia todo' })).toBeVisible();
+
+    // The task may have it though the answer got lost.
+    platform.mend('GET message/:id');
+    platform.lose('PUT flow/:flow/task/:task/deadline');
+    await choose(plan, 'Data término,', 'Com duração');
+    await plan.getByRole('button', { name: 'Confirmar' }).click();
+    await answer(page, 'Ocorreu um erro');
+    await plan.getByRole('button', { name: 'Fechar' }).click();
+    await expect(plan).toHaveCount(0);
+    await step.click();
+    await expect(plan.getByRole('button', { name: 'Com duração' })).toBeVisible();
   });
 
   test('names everybody once, with their part in it', async ({ page, open, platform }) => {

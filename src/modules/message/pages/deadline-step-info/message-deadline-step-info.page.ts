@@ -85,11 +85,11 @@ export default class MessageDeadlineStepInfoPage implements OnInit {
   }
 
   /** The platform takes local times, and the fields in this order. */
-  private send({ deadline, until, end_deadline, duration }: Plan) {
+  private async send({ deadline, until, end_deadline, duration }: Plan) {
     const { id_message, task } = this.data();
     const { flow, id_task } = task!;
     const local = (date: string | null) => formatDate(date, 'YYYY-MM-DD HH:mm') || null;
-    return this.pageProvider.sendRequest(
+    const accepted = await this.pageProvider.sendRequest(
       'put',
       path`flow/${flow.id_flow}/task/${id_task}/deadline`,
       Object.entries({ deadline: local(deadline), until, end_deadline: local(end_deadline), duration }).map(
@@ -100,5 +100,8 @@ export default class MessageDeadlineStepInfoPage implements OnInit {
         return this.pageProvider.showToast(t('modules.message.view.messages.success.task_updated_successfully'));
       },
     );
+    // Where only the answer got lost, the task has its new plan all the same.
+    if (!accepted) this.messageProvider.tell({ id_message });
+    return accepted;
   }
 }
