@@ -103,9 +103,17 @@ test('a supplier marks which keys have been delivered', async ({ page, open, pla
     status: 'sent',
     delivery_note: 'Com o porteiro',
   });
+
+  // The next one is marked too, but the answer gets lost. Both can still be taken back.
+  platform.lose('PUT access-device/request/:id/status');
+  await keys.nth(1).click();
+  await answer(page, 'Ocorreu um erro');
+  await expect(keys.nth(1)).toBeChecked();
+  await expect(keys.first()).toBeChecked();
+
   platform.fail('GET access-device/request/portal', { status: 0 });
   await page.getByRole('button', { name: 'Fechar' }).click();
-  await expect(page.getByText('26', { exact: true })).toBeVisible();
+  await expect(page.getByText('25', { exact: true })).toBeVisible();
 
   platform.mend('GET access-device/request/portal');
   await page.getByRole('button', { name: 'Pesquisar' }).click();

@@ -6,6 +6,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
+import { firstValueFrom } from 'rxjs';
 import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -73,15 +74,7 @@ export default class AccessDeviceDashboardViewPage {
   protected readonly title = computed(() =>
     joinTexts([this.request().portal_name, t('modules.access-device-dashboard.view.intro')]),
   );
-  /**
-   * All pages at once: a request that has been marked leaves the platform's list, and the pages after it would lack as
-   * many rows.
-   */
-  protected readonly requests = load(() =>
-    this.api.getAll<AccessDeviceRequest>(
-      path`access-device/request/portal/${this.request().id_portal}/${this.status()}`,
-    ),
-  );
+  protected readonly requests = load(() => this.findRequests());
   protected readonly rows = linkedSignal(() => this.requests.value());
   protected readonly summary = computed(() => {
     const left = this.rows()?.filter(({ status }) => status === this.status());
@@ -118,7 +111,17 @@ export default class AccessDeviceDashboardViewPage {
       await this.update(row, { delivery_note }, t('modules.access-device-dashboard.update-request.add_delivery_note'));
   }
 
-  /** Shows the change at once. When it fails it is taken back, until the platform says what there is: its answer may be lost. */
+  /**
+   * All pages at once: a request that has been marked leaves the platform's list, and the pages after it would lack as
+   * many rows.
+   */
+  private findRequests() {
+    return this.api.getAll<AccessDeviceRequest>(
+      path`access-device/request/portal/${this.request().id_portal}/${this.status()}`,
+    );
+  }
+
+  /** Shows the change at once, and takes it back when it fails. */
   private async update(row: AccessDeviceRequest, change: Partial<AccessDeviceRequest>, news: string) {
     const changed = { ...row, ...change };
     const { status, delivery_note = null } = changed;
@@ -126,7 +129,13 @@ export default class AccessDeviceDashboardViewPage {
     const request = this.api.put(path`access-device/request/${row.id_request}/status`, { status, delivery_note });
     if ((await this.pageProvider.waitFor(request)) !== undefined) return this.pageProvider.showToast(news);
     this.replace(row);
-    await this.requests.refresh();
+
+    // Only the answer may have been lost. What has been marked before stays in sight, so that it can be taken back.
+    const left = await firstValueFrom(this.findRequests()).catch(() => undefined);
+    if (!left || !this.rows()?.includes(row)) return;
+    const now = left.find(({ id_request }) => id_request === row.id_request);
+    // What the platform no longer lists has the other status.
+    this.replace(now ?? [row, changed].find(({ status }) => status !== this.status()) ?? row);
   }
 
   private replace(row: AccessDeviceRequest) {
