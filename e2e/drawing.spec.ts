@@ -123,4 +123,13 @@ test('a draw is changed as it is by now, and not once it has taken place', async
     await answer(page, 'Este sorteio já foi realizado.', 'Fechar');
     await expect(row(page, 'Vagas do subsolo')).toContainText('Sorteio realizado em: 03/05/2026');
   }
+
+  // What a colleague has cancelled goes from the list.
+  draw.draw_at = null;
+  await open('manager', 'drawing');
+  await row(page, 'Vagas do subsolo').click();
+  platform.data.drawing.shift();
+  await tap(page, 'Editar');
+  await answer(page, 'Este sorteio não existe mais.');
+  await expect(row(page, 'Vagas do subsolo')).toHaveCount(0);
 });

@@ -81,7 +81,9 @@ export default class DrawingIndexPage {
   /** What the draw is now: the row may be older. None if it has taken place, which the user is told. */
   private async getWaiting(drawing: Drawing): Promise<Drawing | undefined> {
     const now = await this.pageProvider.waitFor(this.drawingProvider.get(drawing));
-    if (now === undefined || (now && !now.draw_at)) return now;
+    if (now && !now.draw_at) return now;
+    // The platform may have said that there is no such draw any more.
+    if (now === undefined) return void this.nav.reload();
     void this.nav.reload(drawing, now ?? undefined);
     await this.pageProvider.showAlert(t(now ? 'modules.drawing.index.drawn' : 'common.register_not_found'));
     return undefined;
