@@ -50,7 +50,11 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   await page.getByText('Ana Beatriz Souza - Chave do bicicletário').click();
   await expect(page.getByText('Situação')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Cancelar pedido' })).toHaveCount(0);
+  // Who has only read is not asked to try anything again.
+  const { length } = platform.sent(LIST);
   await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  expect(platform.sent(LIST)).toHaveLength(length);
   const sent = page.locator('q-list-row', { hasText: 'Enviada' });
   await sent.click();
   platform.fail('DELETE access-device/request/:id', {

@@ -55,8 +55,7 @@ export default class AccessDeviceIndexPage implements OnInit {
   }
 
   protected async openRequest(accessDeviceRequest: AccessDeviceRequest) {
-    const canceled = await this.nav.modal('access-device-request-view', { accessDeviceRequest }).closed;
-    // The platform may have taken it although its answer got lost.
-    await this.nav.reload(canceled && accessDeviceRequest, canceled);
+    const now = await this.nav.modal('access-device-request-view', { accessDeviceRequest }).closed;
+    if (now) await this.nav.reload(accessDeviceRequest, now);
   }
 }

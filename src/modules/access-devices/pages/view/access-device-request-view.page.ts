@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { formatDate, joinTexts, unitLabel } from '@/app/format';
@@ -11,12 +11,12 @@ import { path } from '@/providers/api.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** A request for a key. Hands back what has become of it once the user has cancelled it. */
+/** A request for a key. Hands back what has become of it once the user has cancelled it, or has tried to. */
 @Component({
   selector: 'access-device-request-view-page',
   imports: [Details, Header, IonButton, IonContent, TextPipe],
   template: `
-    <q-header [title]="title()" />
+    <q-header [title]="title()" [result]="tried()" />
     <ion-content class="ion-padding">
       <q-details [rows]="rows()" />
       @if (canCancel()) {
@@ -51,6 +51,9 @@ export default class AccessDeviceRequestViewPage {
     ];
   });
 
+  /** The request, once the user has tried to cancel it: the platform may have done so although its answer got lost. */
+  protected readonly tried = signal<AccessDeviceRequest | undefined>(undefined);
+
   private readonly session = inject(SessionProvider);
   private readonly pageProvider = inject(PageProvider);
 
@@ -59,6 +62,7 @@ export default class AccessDeviceRequestViewPage {
     const { id_request, type } = request;
     const message = t('modules.access-devices.view.cancel_question');
     if (!(await this.pageProvider.confirm({ title: type?.name ?? '', message, danger: true }))) return;
+    this.tried.set(request);
     const canceled = { ...request, status: 'canceled', status_label: t('modules.access-devices.index.canceled') };
     await this.pageProvider.delete(path`access-device/request/${id_request}`, () =>
       this.pageProvider.modalSuccess(this.nav, t('modules.access-devices.view.canceled'), canceled),

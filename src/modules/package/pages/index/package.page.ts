@@ -66,7 +66,7 @@ export default class PackageIndexPage {
 
   protected async view(row: Package) {
     const isPickedUp = await this.nav.modal('package-view', { package: row, type: this.type() }).closed;
-    // Also when the user has not picked it up here: somebody else may have done so first.
-    await this.nav.reload(isPickedUp ? row : undefined);
+    // After a vain try too: somebody else may have picked it up first.
+    if (isPickedUp !== undefined) await this.nav.reload(isPickedUp ? row : undefined);
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { last, map } from 'rxjs';
@@ -16,12 +16,15 @@ import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
-/** A letter or parcel. Whoever may, says here that it has been picked up: the page then hands back true. */
+/**
+ * A letter or parcel. Whoever may, says here that it has been picked up: the page then hands back true, and false after a vain
+ * try.
+ */
 @Component({
   selector: 'package-view-page',
   imports: [Details, Header, IonButton, IonContent, Item, TextPipe],
   template: `
-    <q-header [title]="title()" />
+    <q-header [title]="title()" [result]="isReceived()" />
     <ion-content class="ion-padding">
       <q-details [rows]="rows()">
         @if (package().code) {
@@ -102,6 +105,9 @@ export default class PackageViewPage {
     return !!this.config.value()?.user_deliver && !delivered_at && !!isOwn;
   });
 
+  /** False once the user has tried to say so. Who has only read hands back nothing. */
+  protected readonly isReceived = signal<boolean | undefined>(undefined);
+
   private readonly session = inject(SessionProvider);
   private readonly configLoader = inject(ConfigLoader);
   private readonly pageProvider = inject(PageProvider);
@@ -124,6 +130,7 @@ export default class PackageViewPage {
       no: t('common.cancel'),
     };
     if (!(await this.pageProvider.confirm(question))) return;
+    this.isReceived.set(false);
     const id_portal = this.session.idPortal()!;
     const receipt = path`package/deliver?id_portal=${id_portal}&id_package=${this.package().id_package}`;
     await this.pageProvider.sendRequest('patch', receipt, undefined, () =>
