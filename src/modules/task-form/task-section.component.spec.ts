@@ -72,6 +72,9 @@ describe("the section of a message's task", () => {
     await settled();
     expect(updateTaskForm.mock.calls.map(([, key, value]) => [key, value])).toEqual([['note', 'ab']]);
     expect(moveTaskTo).not.toHaveBeenCalled();
+    // An older answer arrives.
+    message.set(task({ note: 'a' }));
+    await settled();
     saved.next('ab');
     saved.complete();
     await settled();

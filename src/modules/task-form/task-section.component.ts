@@ -100,6 +100,8 @@ export class TaskSection {
     try {
       if (!((await this.form()?.settle()) ?? true)) return this.stay();
       await firstValueFrom(this.messageProvider.moveTaskTo(this.message(), id_step));
+      // An older answer may have come meanwhile.
+      this.left.set(this.message());
       void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
     } catch (error) {
       await loading.close();
