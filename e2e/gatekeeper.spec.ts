@@ -66,7 +66,14 @@ test('an authorisation is changed as it is now, and shows the change at once', a
   const releaseForm = platform.hold('POST config');
   await page.getByRole('button', { name: 'Editar' }).click();
   releaseForm();
-  await expect(page.getByRole('button', { name: /^Morador\b/ })).toContainText('Ana Beatriz Souza');
+  const resident = page.getByRole('button', { name: /^Morador\b/ });
+  await expect(resident).toContainText('Ana Beatriz Souza');
+  await resident.click();
+  await page.getByRole('button', { name: /^Marcelo Souza/ }).click();
+  await page.getByRole('tab', { name: 'Mais informações' }).click();
+  await expect(resident).toBeHidden();
+  await page.getByRole('tab', { name: 'Dados do visitante' }).click();
+  await expect(resident).toContainText('Marcelo Souza');
   await page.getByLabel('Nome').fill('Otília S. Souza');
   platform.fail('GET gatekeeper', { status: 0 });
   await page.getByRole('button', { name: 'Enviar' }).click();
@@ -76,7 +83,7 @@ test('an authorisation is changed as it is now, and shows the change at once', a
     visitor: 'Otília S. Souza',
     duration: 'Permanent',
     prevision_hour: null,
-    id_user_unit: 1,
+    id_user_unit: 2,
     has_access_key: true,
     observation: 'Tem a chave',
   });
