@@ -5,7 +5,10 @@ const END = 150;
 /** How far the thumb runs back in each frame. */
 const STEP = 12;
 
-/** A thumb to slide to the end of its track, for what no mere tap may do. Let go on the way, it runs back. */
+/**
+ * A thumb to slide to the end of its track, for what no mere tap may do. Let go on the way, it runs back; keys and screen
+ * readers move it step by step.
+ */
 @Component({
   selector: 'q-slider',
   imports: [IonIcon],
@@ -38,23 +41,27 @@ export class Slider {
 
   protected readonly value = linkedSignal<number>(() => (this.busy() ? END : 0));
   private frame = 0;
+  /** Whether a finger has moved the thumb, until it has run back. */
+  private isHeld = false;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.hold());
+    inject(DestroyRef).onDestroy(() => cancelAnimationFrame(this.frame));
   }
 
   protected hold() {
     cancelAnimationFrame(this.frame);
+    this.isHeld = true;
   }
 
   protected release() {
-    this.hold();
+    cancelAnimationFrame(this.frame);
     if (this.value() >= END) this.reached.emit();
-    else this.runBack();
+    else if (this.isHeld) this.runBack();
   }
 
   private runBack() {
     this.value.update(value => Math.max(0, value - STEP));
-    if (this.value()) this.frame = requestAnimationFrame(() => this.runBack());
+    this.isHeld = this.value() > 0;
+    if (this.isHeld) this.frame = requestAnimationFrame(() => this.runBack());
   }
 }
