@@ -50,6 +50,14 @@ test('cameras show moving pictures, one after the other and only while the user 
   await expect.poll(() => countPictures(page, platform, 1)).toBeGreaterThan(0);
   expect(await countPictures(page, platform, 1)).toBeLessThanOrEqual(5);
 
+  // Two quick taps open one camera, and the others rest below it.
+  await tile(page, 'Bicicletário').dblclick();
+  await expect(heading(page)).toHaveText('Bicicletário');
+  await page.waitForTimeout(500);
+  expect(await countPictures(page, platform, 1)).toBe(0);
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+
   await page.getByRole('button', { name: 'Voltar' }).click();
   await expect(page.locator('q-live-picture')).toHaveCount(0);
   expect(await countPictures(page, platform, 1)).toBe(0);
@@ -65,6 +73,10 @@ test('a camera that fails says so, and comes back', async ({ page, open, platfor
   const hall = tile(page, 'Hall da Torre Ipê');
   await expect(hall).toContainText('Servidor está inacessível');
   platform.mend('GET camera/:id/connector');
+  await expect(hall.locator('p')).toHaveCount(0);
+  // The key that the platform has given for the connector ends.
+  platform.data.camera[1]!.key = 'Bearer another';
+  await expect(hall).toContainText('Erro ao carregar câmera');
   await expect(hall.locator('p')).toHaveCount(0);
 
   // Also after the user has looked elsewhere without a connection.

@@ -19,12 +19,12 @@ interface Camera {
   active: '0' | '1';
   /** When a feed that is starting has begun to. */
   began: number;
+  /** What its connector wants to hear from whoever asks for a picture. */
+  key: string;
 }
 
 /** How long a feed takes to start, in milliseconds. */
 const START = 2500;
-/** What the connector wants to hear from whoever asks for a picture. */
-const AUTHORIZATION = 'Bearer camera-connector';
 
 const camera = (id_camera: number, name: string, more: Partial<Camera> = {}): Camera => ({
   id_camera,
@@ -36,6 +36,7 @@ const camera = (id_camera: number, name: string, more: Partial<Camera> = {}): Ca
   doors: [],
   active: '1',
   began: 0,
+  key: 'Bearer camera-connector',
   ...more,
 });
 
@@ -70,7 +71,7 @@ function statusOf({ status, began, broken }: Camera) {
 }
 
 function cameraRecord(data: Data, camera: Camera) {
-  const { id_camera, doors, broken: _, began: __, ...plain } = camera;
+  const { id_camera, doors, broken: _, began: __, key, ...plain } = camera;
   const isConnector = camera.type === 'connector';
   const path = `/v1/camera/${id_camera}`;
   const status = statusOf(camera);
@@ -86,7 +87,7 @@ function cameraRecord(data: Data, camera: Camera) {
     // The type says which of them is shown.
     hls: isConnector ? null : `${path}/stream/live.m3u8`,
     jpg: camera.output_type === 'jpg' && !isConnector ? `${path}/picture` : null,
-    ...(isConnector && { url: `${path}/connector`, authorization: AUTHORIZATION }),
+    ...(isConnector && { url: `${path}/connector`, authorization: key }),
     access_key: doors
       .map(door => deviceRecord(findDoor(data, camera.id_portal, door)))
       .map(device => ({ ...device, state: device.state.toUpperCase(), event: device.event.toUpperCase() })),
@@ -114,7 +115,7 @@ export function publicRoutes(api: Api) {
 
   api.get('/camera/:id/picture', c => send(c, takePicture(running(c)), 'image/jpeg'));
   api.get('/camera/:id/connector', c => {
-    if (c.req.header('Authorization') !== AUTHORIZATION) throw refusal(401, 'Conector: acesso negado.');
+    if (c.req.header('Authorization') !== findCamera(c).key) throw refusal(401, 'Conector: acesso negado.');
     return send(c, takePicture(running(c)), 'image/jpeg');
   });
   api.get('/camera/:id/stream/live.m3u8', c => {

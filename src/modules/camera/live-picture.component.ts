@@ -13,11 +13,12 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import type { HttpErrorResponse } from '@angular/common/http';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { type Observable, defer, last, of, repeat, retry, switchMap, tap, timer } from 'rxjs';
 import { isCodeMissing } from '@/app/missing-code';
-import { TextPipe } from '@/app/texts';
+import { TextPipe, type UserError } from '@/app/texts';
 import { PageProvider, getErrorCode, getErrorMessage } from '@/providers/page.provider';
 import { CameraProvider } from './camera.provider';
 import { type Camera, isConnector, isRunning, isStream } from './records';
@@ -150,7 +151,8 @@ export class LivePicture {
           const wait = timer(isConnector(camera) ? 2000 : 1500);
           if (losses <= LOSSES) return wait;
           this.tell(error);
-          if (isConnector(camera)) return wait;
+          // A connector comes back by itself, unless it is the key in the record that has ended.
+          if (isConnector(camera) && !hasKeyEnded(error)) return wait;
           // The platform may have paused its feed, or given it another address.
           return wait.pipe(
             switchMap(() => this.bringUp(camera)),
@@ -177,3 +179,5 @@ export class LivePicture {
     if (getErrorCode(error) === 401 || isCodeMissing(error)) void this.pageProvider.showError(error);
   }
 }
+
+const hasKeyEnded = ({ cause }: UserError) => [401, 403].includes((cause as HttpErrorResponse).status);

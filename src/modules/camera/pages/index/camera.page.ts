@@ -81,6 +81,8 @@ export default class CameraIndexPage {
   }
 
   protected async open(camera: Camera) {
+    // A second tap may come before the camera is there, and opens none: the pictures would go on below the first.
+    if (this.covered()) return;
     this.covered.set(true);
     const hungUp = await this.nav.modal('camera-view', { camera }, { cssClass: 'modal-fullscreen' }).closed;
     this.covered.set(false);
