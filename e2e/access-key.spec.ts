@@ -171,6 +171,13 @@ test('a code for the readers is never shown longer than it holds', async ({ page
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(code).toBeVisible();
   await expect(page.getByText(/0:(30|2\d)/)).toBeVisible();
+  // Once the connection is back, so is the code.
+  platform.fail(CODE, { status: 0 });
+  await page.clock.fastForward('10:00');
+  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
+  platform.mend(CODE);
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await expect(code).toBeVisible();
 });
 
 test('a face is taken by itself, and the same picture is sent until it arrives', async ({ page, open, platform }) => {

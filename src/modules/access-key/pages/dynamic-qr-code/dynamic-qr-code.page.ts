@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input } f
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { awake } from '@/app/awake';
+import { awake, onReturn } from '@/app/awake';
 import { clock } from '@/app/clock';
 import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -53,5 +53,7 @@ export default class DynamicQrCodePage {
     effect(() => {
       if (isAwake() && this.code.hasValue() && !this.left() && !this.code.isLoading()) this.code.reload();
     });
+    // A phone that wakes up asks before it has a connection again.
+    onReturn(() => this.code.error() && this.code.reload());
   }
 }
