@@ -73,6 +73,12 @@ test('a swiped row opens its door at once, and once', async ({ page, open, platf
   await page.mouse.up();
   await expect(page.getByText('Porta aberta')).toBeVisible();
   expect(platform.sent(OPEN)).toHaveLength(1);
+  await back(page);
+  await expect(door(page, 'Garagem - entrada')).toHaveCSS('transform', 'none');
+
+  for (const door of platform.data.accessKey) Object.assign(door, { invisible: 1 });
+  await page.reload();
+  await expect(page.getByText('Não há nenhum dispositivo disponível')).toBeVisible();
 });
 
 test('where the portal wants it, doors show near an entrance only', async ({ page, open, platform, context }) => {

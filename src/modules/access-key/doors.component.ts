@@ -18,14 +18,14 @@ import { type AccessControlDevice, shownDoors } from './records';
   imports: [IonIcon, IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, IonList, TextPipe],
   template: `
     <ion-list>
-      @for (row of rows(); track row.door) {
-        <ion-item-sliding [disabled]="!swipe()">
+      @for (row of rows(); track row.id) {
+        <ion-item-sliding #sliding [disabled]="!swipe()">
           @for (side of sides; track side) {
-            <ion-item-options [side]="side" (ionSwipe)="swiped.emit(row.door)">
+            <ion-item-options [side]="side" (ionSwipe)="sliding.close(); swiped.emit(row.door)">
               <ion-item-option
                 expandable
                 [color]="row.isOpen ? 'secondary' : 'success'"
-                (click)="swiped.emit(row.door)"
+                (click)="sliding.close(); swiped.emit(row.door)"
               >
                 <ion-icon slot="top" aria-hidden="true" [name]="row.isOpen ? 'lock-closed' : 'lock-open'" />
                 {{ (row.isOpen ? 'modules.access-key.index.is_open' : 'common.open') | t }}
@@ -53,8 +53,13 @@ export class Doors {
   readonly chosen = output<AccessControlDevice>();
   readonly swiped = output<AccessControlDevice>();
 
+  /** A row stays with its door, also under a finger, when the doors are loaded anew. */
   protected readonly rows = computed(() =>
-    shownDoors(this.doors()).map(door => ({ door, isOpen: door.state?.toLowerCase() === 'open' })),
+    shownDoors(this.doors()).map(door => ({
+      id: door.unique_id ?? [door.id_server, door.id_device].join('_'),
+      door,
+      isOpen: door.state?.toLowerCase() === 'open',
+    })),
   );
   protected readonly sides = ['start', 'end'] as const;
 }

@@ -17,7 +17,7 @@ import { getFacialCard, registerFace } from '@/modules/access-key/facial-card';
 import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
 import { QuickActions } from '@/modules/access-key/quick-actions';
-import { type AccessControlDevice, managesAccess, putDoor } from '@/modules/access-key/records';
+import { type AccessControlDevice, managesAccess, putDoor, shownDoors } from '@/modules/access-key/records';
 import { UserProvider } from '@/modules/user/user.provider';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -37,6 +37,11 @@ export default class AccessKeyUserIndexPage {
     id_portal => this.accessKeyProvider.getDevices(id_portal),
     () => (this.access().has_virtual_key ? this.session.idPortal() : undefined),
   );
+  /** Nothing also where the portal hides them all. */
+  protected readonly shown = computed(() => {
+    const shown = shownDoors(this.doors.value() ?? []);
+    return shown.length ? shown : undefined;
+  });
   private readonly user = load(
     id_portal => this.userProvider.infoUserFullData(this.session.user()!.id_user, id_portal),
     () => (this.access().has_facial_entry ? this.session.idPortal() : undefined),
