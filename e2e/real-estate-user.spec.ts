@@ -1,5 +1,6 @@
-import { expect, opened, test } from './fixtures.ts';
-import { calls, failCall, playPhone } from './phone.ts';
+import dayjs from 'dayjs';
+import { answer, expect, opened, test } from './fixtures.ts';
+import { asked, calls, failCall, playPhone } from './phone.ts';
 
 test('a tenant opens the payment slip of a month, as long as a bank takes the payment', async ({
   page,
@@ -7,8 +8,10 @@ test('a tenant opens the payment slip of a month, as long as a bank takes the pa
   platform,
 }) => {
   const now = Date.now();
-  const [first, second, third] = platform.data.realEstateUser.billings;
+  const [first, second, third, fourth] = platform.data.realEstateUser.billings;
   Object.assign(third!, { duedate: null, reference_month: null, reference_year: 2020, value: 0 });
+  // The last day of all counts whole.
+  Object.assign(fourth!, { limit_payment_date: dayjs(now).format('YYYY-MM-DD'), value: '1.500,00' });
   // Midnight in the far east is still the day before here.
   Object.assign(first!, {
     duedate: '2021-03-10T00:00:00+09:00',
@@ -26,6 +29,8 @@ test('a tenant opens the payment slip of a month, as long as a bank takes the pa
   const slip = await opened(page, () => page.getByRole('button', { name: 'Abrir' }).click());
   expect(slip).toMatch(/\/files\/paper\/Boleto.*\.pdf$/);
   expect(platform.sent('GET real_estate/billing/:id/:serie/file')).toHaveLength(1);
+  await page.getByText('R$ 1.500,00').click();
+  await answer(page, 'Boleto gerado com sucesso', 'Cancelar');
 });
 
 test('on a phone the payment slip is downloaded and opened, and a failure is told', async ({
@@ -56,11 +61,16 @@ test("an owner reads a month's extract, whose scripts never run", async ({ page,
   Object.assign(first!, { ref_month: 3, ref_year: 2021, content: Buffer.from(html, 'latin1').toString('base64') });
   Object.assign(second!, { ref_month: null, ref_year: 2020, content: '%' });
   page.on('dialog', () => expect(false, 'a script ran').toBe(true));
+  await playPhone(page, { ScreenOrientation: ['lock', 'unlock'] });
   await open('owner', 'real-estate-user');
   await page.getByText('Rua Domingos de Morais').click();
   await page.getByText('03/2021').click();
   await expect(page.getByRole('heading', { name: 'Locação de março' })).toBeVisible();
   await page.getByRole('button', { name: 'Fechar' }).last().click();
+  // The screen was turned for the extract alone.
+  await expect
+    .poll(() => asked(page, 'ScreenOrientation'))
+    .toEqual([['lock', { orientation: 'landscape' }], ['lock', { orientation: 'portrait' }], ['unlock']]);
   await page.getByText('2020', { exact: true }).click();
   await expect(page.getByText('Não foi possível abrir este extrato.')).toBeVisible();
 });
@@ -71,6 +81,8 @@ test('a property in a role that the app does not know is listed, and opens nothi
   platform,
 }) => {
   Object.assign(platform.data.realEstateUser.properties[0]!, { profile: 'guarantor' });
+  // Nothing is known of another one.
+  Object.assign(platform.data.realEstateUser.properties[1]!, { property: null });
   await open('owner', 'real-estate-user');
   const row = page.locator('q-list-row', { hasText: 'Rua Domingos de Morais' });
   await expect(row).toHaveText('Rua Domingos de Morais, 1280, apto 92Vila Mariana - São Paulo/SP');

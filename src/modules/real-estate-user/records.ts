@@ -6,7 +6,7 @@ export interface RealEstateProperty {
   id_re_user: number;
   /** The tenant rents it, the renter lets it. The platform may come to know others. */
   profile: 'tenant' | 'renter' | null;
-  property: { address: string; neighborhood: string; city: string; state: string };
+  property?: { address: string; neighborhood: string; city: string; state: string } | null;
 }
 
 /** What a tenant has to pay for a month. */

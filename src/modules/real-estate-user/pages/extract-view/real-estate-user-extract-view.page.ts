@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, ViewEncapsulation, computed, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ViewEncapsulation,
+  computed,
+  inject,
+  input,
+} from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { isNative } from '@/app/device';
 import { TextPipe } from '@/app/texts';
@@ -46,11 +54,11 @@ export default class RealEstateUserExtractViewPage {
 
   constructor() {
     void turnScreen('landscape');
-  }
-
-  protected ionViewWillLeave() {
-    void turnScreen('portrait');
-    void turnScreen();
+    // A page is not told that it is left when the modal around it closes.
+    inject(DestroyRef).onDestroy(() => {
+      void turnScreen('portrait');
+      void turnScreen();
+    });
   }
 }
 

@@ -37,9 +37,9 @@ export default class RealEstateUserPage {
   protected readonly config: ListConfig<RealEstateProperty> = {
     item: {
       iconLeft: 'home',
-      title: ({ property }) => property.address,
-      subtitle: ({ property: { neighborhood, city, state } }) =>
-        joinTexts([neighborhood, joinTexts([city, state], '/')]),
+      title: ({ property }) => property?.address,
+      subtitle: ({ property }) =>
+        joinTexts([property?.neighborhood, joinTexts([property?.city, property?.state], '/')]),
       badgeRight: ({ profile }) =>
         profile === 'tenant' || profile === 'renter' ? t(`modules.real-estate-user.profiles.${profile}`) : null,
       badgeClass: ({ profile }) => (profile === 'tenant' ? 'badge-green' : 'badge-orange'),

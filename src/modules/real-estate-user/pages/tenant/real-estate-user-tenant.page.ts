@@ -16,7 +16,7 @@ import { PageProvider } from '@/providers/page.provider';
   template: `
     <q-list-page
       [api]="api()"
-      [title]="userProperty().property.address"
+      [title]="userProperty().property?.address ?? ''"
       [config]="config"
       [empty]="'modules.real-estate-user.tenant.empty' | t"
       (itemsAction)="open($event.row)"
@@ -37,11 +37,7 @@ export default class RealEstateUserTenantPage {
       iconLeft: 'cloud-download',
       // The due date is a day where the property lies, whatever the phone's time zone.
       title: ({ reference_month, reference_year, duedate, value }) =>
-        joinTexts([
-          formatMonth(reference_month, reference_year),
-          formatDate(duedate?.slice(0, 10)),
-          String(value ?? '') && formatMoney(value, 2, true),
-        ]),
+        joinTexts([formatMonth(reference_month, reference_year), formatDate(duedate?.slice(0, 10)), amountOf(value)]),
       textWrap: true,
     },
   };
@@ -50,7 +46,9 @@ export default class RealEstateUserTenantPage {
   private readonly pageProvider = inject(PageProvider);
 
   protected open({ limit_payment_date, real_estate_billing_serie }: RealEstateBilling): Promise<void> {
-    if (toDate(limit_payment_date)?.isBefore()) {
+    // A limit without a time is a day, on which a bank still takes the payment.
+    const isDay = limit_payment_date?.length === 'YYYY-MM-DD'.length;
+    if (toDate(limit_payment_date)?.isBefore(undefined, isDay ? 'day' : undefined)) {
       const message = t('modules.real-estate-user.tenant.errors.limit_payment_date');
       return this.pageProvider.showAlert(message, t('common.warning'), t('common.close'));
     }
@@ -59,4 +57,10 @@ export default class RealEstateUserTenantPage {
       t('modules.real-estate-user.tenant.message_open_file'),
     );
   }
+}
+
+/** Some amounts come laid out already: "1.500,00". */
+function amountOf(value: RealEstateBilling['value']) {
+  if (Number.isNaN(Number(value))) return `R$ ${value}`;
+  return String(value ?? '') && formatMoney(value, 2, true);
 }
