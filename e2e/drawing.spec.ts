@@ -20,6 +20,14 @@ test('a resident joins a draw, and its list knows however they leave it', async 
   await expect.poll(() => platform.sent('GET drawing').length).toBeGreaterThan(1);
   await row(page, draw.title).click();
   await expect(page.getByText('Você já está participando do sorteio.')).toBeVisible();
+
+  // So does the page when only the answer is lost.
+  await tap(page, 'Fechar');
+  platform.lose('GET drawing/:uuid/participate');
+  await row(page, platform.data.drawing[2]!.title).click();
+  await tap(page, 'Quero participar');
+  await answer(page, 'Ocorreu um erro');
+  await expect(page.getByText('Você já está participando do sorteio.')).toBeVisible();
 });
 
 test('a manager does not replace a result that a colleague has drawn meanwhile', async ({ page, open, platform }) => {
@@ -132,4 +140,13 @@ test('a draw is changed as it is by now, and not once it has taken place', async
   await tap(page, 'Editar');
   await answer(page, 'Este sorteio não existe mais.');
   await expect(row(page, 'Vagas do subsolo')).toHaveCount(0);
+
+  // What has been called off goes, also when the answer to that is lost.
+  const last = platform.data.drawing[1]!;
+  platform.lose('DELETE drawing/:uuid');
+  await row(page, last.title).click();
+  await tap(page, 'Cancelar');
+  await answer(page, 'Você deseja cancelar esse sorteio?', 'Sim');
+  await answer(page, 'Ocorreu um erro');
+  await expect(page.getByText(last.title)).toHaveCount(0);
 });

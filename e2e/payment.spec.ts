@@ -67,6 +67,15 @@ test('the management decides on payments', async ({ page, open, platform }) => {
   await answer(page, 'Construtora', 'Cancelar');
   await expect(garage.getByRole('button', { name: 'Rejeitar' })).toBeVisible();
 
+  const facade = page.locator('payment-card', { hasText: 'Pinturas Boa Vista' });
+  platform.lose('PUT approval_payment');
+  await facade.getByRole('button', { name: 'Aprovar' }).click();
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await answer(page, 'Ocorreu um erro');
+  await answer(page, 'Pinturas Boa Vista', 'Cancelar');
+  await expect(facade).toContainText('Aprovado');
+  platform.mend('PUT approval_payment');
+
   // The decision counts, also when the list can't be brought up to date.
   platform.fail('GET approval_payment', { status: 0 });
   await lift.getByRole('button', { name: 'Remover aprovação' }).click();

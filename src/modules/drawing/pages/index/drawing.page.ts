@@ -94,9 +94,12 @@ export default class DrawingIndexPage {
     const { title, uuid } = drawing;
     const message = t('modules.drawing.index.action-sheet.buttons.cancel.message');
     if (!(await this.pageProvider.confirm({ title, message, danger: true }))) return;
-    await this.pageProvider.delete(path`drawing/${uuid}?id_portal=${this.session.idPortal()!}`, () => {
+    const request = path`drawing/${uuid}?id_portal=${this.session.idPortal()!}`;
+    const accepted = await this.pageProvider.delete(request, () => {
       void this.nav.reload(drawing);
       return this.pageProvider.showToast(t('modules.drawing.index.action-sheet.buttons.cancel.message-success'));
     });
+    // The platform may have done it although its answer got lost.
+    if (!accepted) await this.nav.reload();
   }
 }

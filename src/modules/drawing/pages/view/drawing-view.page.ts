@@ -88,12 +88,14 @@ export default class DrawingViewPage {
     await this.pageProvider.showToast(t('modules.drawing.view.draw.message-success'));
   }
 
-  /** Gives whether the platform has done it. */
+  /** Gives whether the platform has said that it is done. It may be, too, when the answer got lost. */
   private async send(action: 'participate' | 'draw') {
     const request = this.api.get(path`drawing/${this.drawing().uuid}/${action}`, {
       id_portal: this.session.idPortal(),
     });
-    return (await this.pageProvider.waitFor(request)) !== undefined;
+    const isDone = (await this.pageProvider.waitFor(request)) !== undefined;
+    if (!isDone) void this.latest.refresh();
+    return isDone;
   }
 }
 

@@ -170,7 +170,11 @@ export default class PaymentApprovalPage {
         { ...payment, status_approval: code, commentary },
       );
       const answer = await this.pageProvider.waitFor(request, { failed: { note } });
-      if (answer === undefined) return false;
+      if (answer === undefined) {
+        // The decision may count although its answer got lost.
+        void this.payments.refresh();
+        return false;
+      }
       void this.nav.reload(payment, { ...payment, status });
       const outcome = answer?.[0]?.occurrence ?? t('modules.financial-summary.common.success');
       void this.pageProvider.showAlert(joinTexts([outcome, note], ' | '), t('common.pages.payment'), t('common.ok'));
