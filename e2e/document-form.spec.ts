@@ -9,6 +9,8 @@ test('a manager posts a document for exactly the people meant', async ({ page, o
   // One of them has units in two towers, and nobody can be found who has none.
   const marcelo = platform.data.members.find(({ id_user, id_portal }) => id_user === 6 && id_portal === 1)!;
   marcelo.homes.push({ ...marcelo.homes[0]!, id_user_unit: 900, id_unit: 1210 });
+  // A tower without a name gives its people no caption.
+  platform.data.portals[0]!.divisions[1]!.name = '';
   await open('manager', 'document-upload-form', {});
   await send(page);
   await answer(page, 'Revise o formulário');
@@ -31,7 +33,8 @@ test('a manager posts a document for exactly the people meant', async ({ page, o
 
   await audience(page).click();
   const people = page.getByRole('checkbox', { name: 'Marcelo Souza' });
-  await expect(people).toHaveText([/32$/, /52$/]);
+  await expect(people).toHaveText([/52$/, /32$/]);
+  await expect(page.locator('document-residents-page h2')).toHaveText(['Torre Ipê']);
   await people.last().click();
   await expect(people.first()).toBeChecked();
   await page.getByRole('checkbox', { name: 'Ana Beatriz' }).click();

@@ -53,7 +53,7 @@ export default class DocumentResidentsPage {
     const places = new Map(person.units?.map(({ id_division, division }) => [id_division, division]));
     return [...places].map(([id, division]) => ({
       ...person,
-      place: `division ${id}`,
+      place: division && `division ${id}`,
       division,
       units: person.units!.filter(({ id_division }) => id_division === id),
     }));
