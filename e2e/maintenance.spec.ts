@@ -24,6 +24,7 @@ test('a resident sees what is due, and opens its files', async ({ page, open }) 
 });
 
 test('the history of a plan comes once there is a connection', async ({ page, open, platform }) => {
+  Object.assign(platform.data.maintenance[0]!.historic.at(-1)!, { value: null });
   platform.fail('GET maintenance/:id', { status: 0 });
   await open('resident', 'maintenance');
   await page.getByText('Elevadores').click();

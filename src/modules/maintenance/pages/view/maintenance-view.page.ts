@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonCardContent } from '@ionic/angular/ion-card-content';
 import { IonContent } from '@ionic/angular/ion-content';
-import { formatDate, formatMoney } from '@/app/format';
+import { formatDate, formatMoney, joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { TextPipe, findText, t } from '@/app/texts';
 import { type Detail, Details } from '@/components/details/details.component';
@@ -75,9 +75,10 @@ export default class MaintenanceViewPage {
 function toRow({ type, date, provider, value, description }: MaintenanceHistoryEntry): Row {
   const isDone = type === 'fulfilled';
   const status = findText(`modules.maintenance.status.${type}`) ?? type;
+  const amount = String(value ?? '') && formatMoney(value, 2, true);
   return {
     title: `${status} ${t('common.preposition.in')} ${formatDate(date)}`,
-    subtitle: provider && `${formatMoney(value, 2, true)} ${t('modules.maintenance.view.supplier')}: ${provider}`,
+    subtitle: provider && joinTexts([amount, `${t('modules.maintenance.view.supplier')}: ${provider}`], ' '),
     description: description && `- ${description}`,
     icon: isDone ? 'build' : 'calendar',
     tone: isDone ? 'success' : 'warning',
