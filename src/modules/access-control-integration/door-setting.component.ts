@@ -120,8 +120,8 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
 
   /** The queue of the setting's changes: each is sent once the one before it has been answered. */
   readonly inTurn = inTurn();
-  /** The last value that is on its way. */
-  private sent?: T;
+  /** The last change that is on its way. */
+  private sent?: { value: T };
   /** The last value that could not be saved. */
   private refused?: T;
 
@@ -154,17 +154,21 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
     // Blanks alone are no text.
     if (typeof entered === 'string' && !entered.trim()) this.entered.set('' as T);
     const value = this.value();
-    if (isWrittenSame(value, this.sent ?? this.stored())) return;
+    if (isWrittenSame(value, this.sent ? this.sent.value : this.stored())) {
+      // What has been typed and taken back is the platform's again: others may change it.
+      if (!this.sent) this.entered.set(undefined);
+      return;
+    }
     if (!value && this.needed()) {
       this.entered.set(undefined);
       return this.pageProvider.showAlert(this.needed()!);
     }
-    this.sent = value;
+    const sent = (this.sent = { value });
     const sending = this.inTurn(() => this.send(value));
     this.changes.add(sending);
     const isSaved = await sending;
     void this.nav.reload();
-    if (this.sent !== value) return;
+    if (this.sent !== sent) return;
     this.sent = undefined;
     // A text that was refused stays in its field, to be mended or sent again.
     if (isWrittenSame(this.value(), value) && (isSaved || this.kind() !== 'text')) this.entered.set(undefined);
