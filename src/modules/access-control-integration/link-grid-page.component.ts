@@ -74,6 +74,7 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
         this.loadLinks(rows ?? []).pipe(
           map(links => {
             this.stored.set(links);
+            this.plan(this.chosen());
             return { rows: rows ?? [], choices: choices ?? [] };
           }),
         ),
@@ -132,7 +133,8 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
     this.lists.cancel();
     const answer = await this.pageProvider.waitFor(sending, { text });
     this.lists.cancel();
-    if (answer === undefined) return;
+    // Only the answer may have been lost.
+    if (answer === undefined) return this.lists.refresh();
     this.stored.update(stored => new Map([...stored, ...chosen]));
     this.chosen.set(new Map());
     await this.pageProvider.showAlert(saved, t('common.success'), t('common.ok'));
@@ -151,10 +153,14 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
     if (!choice) return;
     const link = connectorLink(column.group, id(own), choiceId(choice), `${this.id_portal}_${id(own)}`);
     if (!link) return this.pageProvider.showAlert(t('modules.pairing.incomplete'));
-    const place = this.placeOf(own, column);
-    const chosen = new Map(this.chosen()).set(place, link);
-    if (String(this.stored().get(place)?.id_vendor) === link.id_vendor) chosen.delete(place);
-    this.chosen.set(chosen);
+    this.plan(new Map(this.chosen()).set(this.placeOf(own, column), link));
+  }
+
+  /** Saves these with the next save, as far as the platform does not have them already. */
+  private plan(links: Links) {
+    const stored = this.stored();
+    const open = [...links].filter(([place, { id_vendor }]) => String(stored.get(place)?.id_vendor) !== id_vendor);
+    this.chosen.set(new Map(open));
   }
 
   private loadLinks(rows: Own[]): Observable<Links> {
