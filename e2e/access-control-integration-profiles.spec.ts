@@ -136,6 +136,18 @@ test("profiles that are made in the system itself are imported, and then become 
   await answer(page, 'é necessário que os perfis sejam importados');
   await answer(page, 'Perfis redefinidos com sucesso!');
 
+  // The answer to another import is lost.
+  const importAll = platform.data.relay['AccessControl\\Profile\\Import']!;
+  platform.data.relay['AccessControl\\Profile\\Import'] = async (...command) => {
+    await importAll(...command);
+    throw refusal(504, 'Sem resposta');
+  };
+  ownProfiles[0]!.name = 'Moradores da noite';
+  await page.getByText('Importar perfis', { exact: true }).click();
+  await answer(page, 'serão perdidos');
+  await answer(page, 'Sem resposta');
+  await expect(page.locator('q-list-row')).toHaveText(names(ownProfiles));
+
   await page.getByRole('button', { name: 'Madrugada' }).click();
   await expect(page.getByRole('button', { name: 'Duplicar' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Editar' })).toHaveCount(0);
@@ -192,6 +204,17 @@ test('blocks, units and common areas get their access profiles', async ({ page, 
   await save('Recurso').click();
   await answer(page, 'Perfis de acesso compatibilizados com sucesso!');
   expect(linksOf('access_resource_resident')).toContainEqual([52, '102', '1_52']);
+
+  // Only the answer is lost: what is stored by now is nothing to save, and nothing to undo.
+  relay['Connector\\Link\\Compatibilize'] = async (...command) => {
+    await store(...command);
+    throw refusal(504, 'Sem resposta');
+  };
+  await tie(page, 'Churrasqueira', 'Prestador de serviço');
+  await save('Recurso').click();
+  await answer(page, 'Sem resposta');
+  await expect(save('Recurso')).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'Churrasqueira' })).toContainText('Prestador de serviço');
 
   await open('manager', 'access-control-integration-compatibilization-profile', undefined, 2);
   await expect(page.getByRole('button', { name: 'Selecione o perfil' }).first()).toBeVisible();

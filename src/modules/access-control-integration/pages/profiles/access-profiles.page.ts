@@ -97,7 +97,8 @@ export default class AccessProfilesPage {
     const importing = this.integration.run<AccessProfile[] | null>(install, 'access_control_profile_import');
     const text = t('modules.access-control-integration.profiles.index.importing');
     const imported = await this.pageProvider.waitFor(importing, { text });
-    if (imported !== undefined) await this.profiles.refresh(() => imported ?? undefined);
+    // Only the answer may have been lost.
+    await this.profiles.refresh(before => (imported === undefined ? before : (imported ?? undefined)));
   }
 
   protected async redefine(): Promise<void> {
