@@ -255,6 +255,14 @@ test('on a tablet a tap beside a page leaves it, but no form that has been fille
   await expect(name).toBeVisible();
   await tapBeside();
   await expect(form).toHaveCount(0);
+
+  // In a profile most is ticked.
+  await open('manager', 'access-control-integration-profile-add', { profile: { name: 'Zelador' } });
+  const garage = page.getByRole('checkbox', { name: 'Garagem' });
+  await garage.click();
+  await tapBeside();
+  await page.waitForTimeout(500);
+  await expect(garage).toBeChecked();
 });
 
 test('a modal that comes after the user has left its page stays away', async ({ page, open }) => {

@@ -126,12 +126,11 @@ export class AccessProfileEditor {
   }
 
   protected selectAll(selected: boolean): void {
-    this.entries.update(entries => entries.map(entry => ({ ...entry, selected })));
+    this.change(() => ({ selected }));
   }
 
   protected tap({ row, icon }: ListTap<ProfileEntry>): unknown {
-    const change = (changes: ProfileEntry) =>
-      this.entries.update(entries => entries.map(entry => (entry === row ? { ...entry, ...changes } : entry)));
+    const change = (changes: ProfileEntry) => this.change(entry => (entry === row ? changes : {}));
     if (!icon) return change({ selected: !row.selected });
     const schedules = this.schedules().map(time_schedule => ({
       text: time_schedule.name,
@@ -144,6 +143,12 @@ export class AccessProfileEditor {
   protected save(): void {
     if (this.form.invalid) return;
     this.saved.emit({ ...this.profile()!, ...this.form.getRawValue(), [this.opens()]: this.entries() });
+  }
+
+  private change(changesOf: (entry: ProfileEntry) => ProfileEntry) {
+    this.entries.update(entries => entries.map(entry => ({ ...entry, ...changesOf(entry) })));
+    // A tap beside the page must not take it away.
+    this.form.markAsDirty();
   }
 }
 
