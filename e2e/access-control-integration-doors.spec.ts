@@ -194,14 +194,16 @@ test('the code at a door is typed, made anew and printed as it is now', async ({
   expect(platform.sent(generate).at(-1)!.body).toMatchObject({ device: { unique_id: '1_1_12' }, type: 'in' });
   expect(await field.inputValue()).toBe(platform.data.accessKey[0]!.codes[0]);
 
-  // What the platform has refused is not sent once more when the user leaves.
+  // What the platform has refused is sent once more to be printed, but not when the user leaves.
   const { length } = platform.sent(generate);
   await field.fill('acacias-garagem');
-  await door.getByRole('button', { name: 'Imprimir' }).first().click();
-  await answer(page, 'Este código já é de outra porta.');
+  for (let taps = 0; taps < 2; taps++) {
+    await door.getByRole('button', { name: 'Imprimir' }).first().click();
+    await answer(page, 'Este código já é de outra porta.');
+  }
   await back(page);
   await expect(field).toHaveCount(0);
-  expect(platform.sent(generate)).toHaveLength(length + 1);
+  expect(platform.sent(generate)).toHaveLength(length + 2);
 });
 
 test('after a lost answer the doors are shown as they are now', async ({ page, open, platform }) => {

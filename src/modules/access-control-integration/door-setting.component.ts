@@ -147,7 +147,8 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
     if (target === currentTarget) void this.commit();
   }
 
-  protected async commit(): Promise<void> {
+  /** Sends what the user has entered, unless the platform has it or it is on its way. */
+  async commit(): Promise<void> {
     // Whoever is signed out leaves the field too, with half a text in it.
     if (!this.isCurrent()) return;
     const entered = this.entered();

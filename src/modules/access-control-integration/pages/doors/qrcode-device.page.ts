@@ -87,8 +87,9 @@ export default class QrcodeDevicePage {
       void this.pageProvider.showToast(t('modules.access-control-integration.qrcode-device.saved'));
   }
 
-  /** Prints what the platform has: what was typed last is on its way there. */
+  /** Prints what the platform has: what was typed last is on its way there, or sent once more if it was refused. */
   protected async print(field: Field): Promise<void> {
+    await field.commit();
     await field.inTurn(() => Promise.resolve());
     const token = field.stored();
     if (token && token === field.value())
