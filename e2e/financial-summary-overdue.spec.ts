@@ -29,10 +29,11 @@ test('a manager goes from what the condominium is owed down to one account of a 
   platform.mend(bills);
   const bill = page.locator('financial-summary-overdue-collection-page');
   const asked = platform.sent(bills).length;
+  const { billing_serie } = platform.data.financialSummaryOverdue.find(({ billing }) => billing === 111001)!;
   for (let i = 0; i < 2; i++) {
     await row(page, 'Cobrança: 111001').getByRole('button').dblclick();
     await expect(bill).toHaveCount(1);
-    await expect(bill.getByText('12/A')).toBeVisible();
+    await expect(bill.getByText(billing_serie!)).toBeVisible();
     const lines = bill.locator('ion-accordion');
     await expect(lines.nth(0).locator('dl')).toBeHidden();
     await lines.nth(0).getByText('Taxa condominial').click();
