@@ -168,6 +168,12 @@ test('those who check the accounts give an opinion and take it back', async ({ p
     'rejected',
     'canceled',
   ]);
+
+  // The platform has this one, though its answer got lost.
+  platform.lose(send);
+  await own.getByRole('button', { name: 'Rejeitar' }).click();
+  await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');
+  await expect(own.getByRole('button', { name: 'Reprovado' })).toBeVisible();
 });
 
 test('the first comment on a month stays in sight when the connection is lost after it', async ({

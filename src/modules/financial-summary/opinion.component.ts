@@ -101,9 +101,10 @@ export class FinancialSummaryOpinion {
     this.replace(row, given);
     const { year, month } = this.data();
     const answer = await this.pageProvider.waitFor(this.api.post(this.path(), { year, month, opinion }));
-    if (answer === undefined) return this.replace(given, row);
-    if (opinion !== 'canceled') return;
-    void this.pageProvider.showToast(t('modules.financial-summary.components.opinion.canceled'));
+    if (answer === undefined) this.replace(given, row);
+    else if (opinion !== 'canceled') return;
+    else void this.pageProvider.showToast(t('modules.financial-summary.components.opinion.canceled'));
+    // Where the answer got lost, the platform may have the opinion all the same.
     await this.opinions.refresh();
   }
 
