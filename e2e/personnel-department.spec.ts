@@ -84,6 +84,27 @@ test('an employee gets the own receipt, once its kind is chosen', async ({ page,
   await answer(page, 'Nenhum registro encontrado', 'Fechar');
 });
 
+test('a report that takes long opens at another tap, and never over another page', async ({ page, open, platform }) => {
+  await open('manager', 'personnel-department-report', { report: 'vacation' });
+  let release = platform.hold(relay);
+  await send(page);
+  await expect(page.getByText('Aguarde')).toBeVisible();
+  // Some seconds later the browser has forgotten the tap, and would open nothing.
+  await page.evaluate(() => Object.defineProperty(navigator, 'userActivation', { value: { isActive: false } }));
+  release();
+  expect(await opened(page, () => answer(page, 'Pronto para abrir', 'Abrir'))).toContain('Escala de férias');
+
+  release = platform.hold(relay);
+  await send(page);
+  await expect(page.getByText('Aguarde')).toBeVisible();
+  // As a tapped notification does.
+  await page.evaluate("navigation.setRoot('faq')");
+  await expect(page.locator('personnel-department-report-page')).toHaveCount(0);
+  const asked = page.waitForSelector('ion-alert', { timeout: 2000 }).catch(() => undefined);
+  release();
+  expect(await asked).toBeUndefined();
+});
+
 test('a manager reads what an employee was paid', async ({ page, open, platform }) => {
   await open('manager', 'personnel-department-employees');
   await expect(page.getByText('Admissão: 22/11/2021')).toBeVisible();

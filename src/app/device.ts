@@ -94,9 +94,22 @@ async function open(url: string, target: string): Promise<boolean> {
     return (await (await import('@capacitor/app-launcher')).AppLauncher.openUrl({ url })).completed;
   if (isNative) await (await import('@capacitor/browser')).Browser.open({ url });
   // What another application opens would leave an empty tab behind.
-  else if (isPage) window.open(url, '_blank', 'noopener');
-  else location.href = url;
+  else if (!isPage) location.href = url;
+  else if (await isTapped()) window.open(url, '_blank', 'noopener');
   return true;
+}
+
+/** Browsers open a page only soon after a tap, and say nothing of it else: after a longer wait the user taps once more. */
+async function isTapped(): Promise<boolean> {
+  if (navigator.userActivation?.isActive !== false) return true;
+  const { alertController } = await import('./overlays');
+  const buttons = [
+    { text: t('common.cancel'), role: 'cancel' },
+    { text: t('common.open'), role: 'open' },
+  ];
+  const alert = await alertController.create({ header: t('common.ready_to_open'), buttons });
+  await alert.present();
+  return (await alert.onWillDismiss()).role === 'open';
 }
 
 /** Puts a text on the clipboard. Rejects when the phone does not let it. */

@@ -7,6 +7,7 @@ import { IonRange } from '@ionic/angular/ion-range';
 import dayjs from 'dayjs';
 import { openAddress } from '@/app/device';
 import { formatDate } from '@/app/format';
+import { Nav } from '@/app/nav';
 import { TextPipe, t } from '@/app/texts';
 import { Fields } from '@/components/fields/fields.component';
 import { Header } from '@/components/header/header.component';
@@ -71,6 +72,7 @@ export default class PersonnelDepartmentReportPage {
     },
   };
 
+  private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
   private readonly personnel = inject(PersonnelDepartmentProvider);
 
@@ -94,7 +96,7 @@ export default class PersonnelDepartmentReportPage {
       else if (payments === null) await this.pageProvider.showError(t('common.register_not_found'));
     } else {
       const file = await ask<{ link?: string }>('pdf');
-      if (file !== undefined) await openAddress(file?.link);
+      if (file !== undefined && !this.nav.isLeft) await openAddress(file?.link);
     }
   }
 }
