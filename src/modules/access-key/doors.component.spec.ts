@@ -11,7 +11,7 @@ class Page {
   readonly doors = signal<AccessControlDevice[]>([]);
 }
 
-it('keeps a row with its door when the doors are loaded anew', async () => {
+it('keeps a row with its door when the doors are loaded anew, and leaves none without a name', async () => {
   const page = TestBed.createComponent(Page);
   const show = async (...doors: Partial<AccessControlDevice>[]) => {
     page.componentInstance.doors.set(doors.map(door => ({ id_device: 12, name_device: 'Portão', ...door })));
@@ -19,5 +19,7 @@ it('keeps a row with its door when the doors are loaded anew', async () => {
     return [...(page.nativeElement as HTMLElement).querySelectorAll('ion-item')];
   };
   const [gate] = await show({});
-  expect((await show({ id_device: 7 }, { state: 'open' }))[1]).toBe(gate);
+  const [garage, same] = await show({ id_device: 7, name_device: '', name_original: 'Garagem' }, { state: 'open' });
+  expect(same).toBe(gate);
+  expect(garage!.textContent).toContain('Garagem');
 });

@@ -7,7 +7,7 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { TextPipe } from '@/app/texts';
-import { type AccessControlDevice, shownDoors } from './records';
+import { type AccessControlDevice, doorName, shownDoors } from './records';
 
 /**
  * The doors that the user may open, except for those that the portal hides: `<q-doors [doors]="doors" (chosen)="open($event)" />`.
@@ -33,7 +33,7 @@ import { type AccessControlDevice, shownDoors } from './records';
             </ion-item-options>
           }
           <ion-item button [detail]="false" (click)="chosen.emit(row.door)">
-            <ion-label class="ion-text-wrap">{{ row.door.name_device }}</ion-label>
+            <ion-label class="ion-text-wrap">{{ row.name }}</ion-label>
             <ion-icon
               slot="end"
               [color]="row.isOpen ? 'success' : 'secondary'"
@@ -58,6 +58,7 @@ export class Doors {
     shownDoors(this.doors()).map(door => ({
       id: door.unique_id ?? [door.id_server, door.id_device].join('_'),
       door,
+      name: doorName(door),
       isOpen: door.state?.toLowerCase() === 'open',
     })),
   );

@@ -6,7 +6,7 @@ import type { Portal } from '@/app/records';
 import { t } from '@/app/texts';
 import { SessionProvider } from '@/providers/session.provider';
 import { AT_ONCE } from './door.provider';
-import { type AccessControlDevice, shownDoors } from './records';
+import { type AccessControlDevice, doorName, shownDoors } from './records';
 
 const KEY = 'door_quick_actions';
 
@@ -42,7 +42,7 @@ export class QuickActions {
     const doors = shownDoors(devices);
     const actions = doors.map(door => ({
       id: idOf(door),
-      title: `${t('common.open')} ${door.name_device}`,
+      title: `${t('common.open')} ${doorName(door)}`,
       description: name,
       iosIcon: 'house',
     }));

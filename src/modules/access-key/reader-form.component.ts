@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, type OnInit, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -9,7 +9,7 @@ import { ItemGroup } from '@/components/item-group/item-group.component';
 import { ItemSelectPage } from '@/components/item-select-page/item-select-page.component';
 import { SendButton } from '@/components/send-button/send-button.component';
 import { SessionProvider } from '@/providers/session.provider';
-import { type AccessControlDevice, managesAccess } from './records';
+import { type AccessControlDevice, doorName, managesAccess } from './records';
 
 /** At which reader a credential is taken, and for whom. */
 export interface Enrolment {
@@ -29,7 +29,7 @@ export interface Enrolment {
       <p class="notice">
         <ion-icon aria-hidden="true" name="alert-circle" />
         <span>
-          {{ 'modules.access-key.tag.form.text' | t }} <strong>{{ device().name_device }}</strong>
+          {{ 'modules.access-key.tag.form.text' | t }} <strong>{{ deviceName() }}</strong>
           {{ 'modules.access-key.tag.form.text-after' | t }}.
         </span>
       </p>
@@ -62,6 +62,7 @@ export class ReaderForm implements OnInit {
   /** Takes the credential: the form is complete, and the user stands at the reader. Gets what the platform has to know. */
   readonly capture = input.required<(request: Enrolment) => Promise<unknown>>();
 
+  protected readonly deviceName = computed(() => doorName(this.device()));
   protected readonly portal = inject(SessionProvider).portal()!;
   protected readonly forOthers = managesAccess(this.portal);
   private isBusy = false;

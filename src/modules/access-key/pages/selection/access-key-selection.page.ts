@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   type OnInit,
+  computed,
   effect,
   inject,
   input,
@@ -20,7 +21,7 @@ import { Success } from '@/components/success/success.component';
 import { AT_ONCE, DoorProvider } from '@/modules/access-key/door.provider';
 import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
-import type { AccessControlDevice } from '@/modules/access-key/records';
+import { type AccessControlDevice, doorName } from '@/modules/access-key/records';
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
@@ -44,6 +45,7 @@ export default class AccessKeySelectionPage implements OnInit {
 
   /** Hands back the door with the state that it has now. */
   readonly nav = inject<Nav<AccessControlDevice>>(Nav);
+  protected readonly name = computed(() => doorName(this.device()));
   protected readonly result = linkedSignal(() => this.device());
 
   protected readonly perimeter = inject(Perimeter);

@@ -17,7 +17,7 @@ import { AccessKeyProvider } from '@/modules/access-key/access-key.provider';
 import { DoorProvider } from '@/modules/access-key/door.provider';
 import { Perimeter } from '@/modules/access-key/perimeter';
 import { PerimeterNotice } from '@/modules/access-key/perimeter.component';
-import { type AccessControlDevice, shownDoors } from '@/modules/access-key/records';
+import { type AccessControlDevice, doorName, shownDoors } from '@/modules/access-key/records';
 import { LivePicture } from '@/modules/camera/live-picture.component';
 import { type Camera, isConnector } from '@/modules/camera/records';
 import { CallControls } from '@/modules/voice-incoming/call-controls.component';
@@ -81,6 +81,8 @@ export default class CameraViewPage {
     const own = new Set(shownDoors(this.own.value() ?? []).map(({ unique_id }) => unique_id));
     return this.current().access_key?.filter(({ unique_id }) => unique_id && own.has(unique_id));
   });
+
+  protected readonly nameOf = doorName;
 
   /** Nobody is asked for a position without a door to open. */
   private readonly entrances = computed(() => {

@@ -7,7 +7,7 @@ import { Header } from '@/components/header/header.component';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
-import type { AccessControlDevice } from '@/modules/access-key/records';
+import { type AccessControlDevice, doorName } from '@/modules/access-key/records';
 import { ApiProvider } from '@/providers/api.provider';
 import { SessionProvider } from '@/providers/session.provider';
 
@@ -34,7 +34,7 @@ export default class ReadersPage {
 
   protected readonly capture = this.fingerprints ? 'user-fingerprint-capture' : 'user-tag-capture';
   protected readonly config: ListConfig<AccessControlDevice> = {
-    item: { title: 'name_device', iconRight: 'finger-print', textWrap: true },
+    item: { title: doorName, iconRight: 'finger-print', textWrap: true },
   };
 
   private readonly api = inject(ApiProvider);
