@@ -133,6 +133,13 @@ test('doors and the scanner show near the entrance only, and doors that fail can
   platform.mend(DOORS);
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.getByText('Portão de pedestres')).toBeVisible();
+  // Who takes a step back is not kept waiting again.
+  const release = platform.hold(DOORS);
+  await context.setGeolocation({ latitude: latitude + 0.01, longitude });
+  await expect(page.getByText('Portão de pedestres')).toHaveCount(0);
+  await context.setGeolocation({ latitude, longitude });
+  await expect(page.getByText('Portão de pedestres')).toBeVisible();
+  release();
 
   await hold(page, drawCode('acacias-pedestres'), [0, 0, 640, 480]);
   await page.getByText('Escanear QR Code').click();

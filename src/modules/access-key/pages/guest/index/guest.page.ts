@@ -148,9 +148,14 @@ export default class GuestPage {
     return isSet(this.invitation()?.portal.virtual_key) && !!this.findOwn('Chave Virtual');
   });
   protected readonly showsDoors = computed(() => this.hasDoors() && this.isOpen() && this.perimeter.near());
+  /** Who takes a step back from the entrance, or has the phone sleep there, finds them again at once. */
+  private readonly keepsDoors = linkedSignal<boolean, boolean>({
+    source: this.showsDoors,
+    computation: (shown, before) => shown || !!before?.value,
+  });
   protected readonly doors = load(
     link => this.invitations.getDoors(link),
-    () => (this.showsDoors() ? this.link() : undefined),
+    () => (this.keepsDoors() ? this.link() : undefined),
   );
 
   /** The text of the code that readers accept for the whole visit. */
@@ -199,7 +204,7 @@ export default class GuestPage {
 
   constructor() {
     wearColor(() => this.look().primary_color);
-    onReturn(() => this.welcome.refresh());
+    onReturn(() => Promise.all([this.welcome.refresh(), this.doors.refresh()]));
     // These icons are part of the code: at the gate there may be no connection to fetch them.
     addIcons({ checkmarkCircle, chevronForward, happyOutline, lockClosed, pulse });
     inject(PageLoader).preload('access-key-guest-selection', 'dynamic-qr-code');
