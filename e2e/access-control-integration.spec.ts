@@ -111,6 +111,17 @@ test('a pairing says what has failed, and creates nothing twice', async ({ page,
   platform.mend('POST application/input-request/execute');
   await save('Processo finalizado!');
   await expect(rowOf(page, 'Lojas')).toContainText('Sem ação');
+
+  // What has failed before is no fault of a save that works.
+  relay['Portal\\Division\\Create'] = () => {
+    throw refusal(422, 'Limite atingido');
+  };
+  await pick(page, 'Lojas', 'Criar nova divisão', 'Deseja realmente criar a divisão?');
+  await save('Limite atingido');
+  await rowOf(page, 'Garagem').getByRole('button', { name: 'Remover compatibilização' }).click();
+  await answer(page, 'Deseja realmente remover a compatibilização dessa divisão?');
+  await save('Processo finalizado!');
+  await expect(rowOf(page, 'Lojas')).toContainText('Limite atingido');
 });
 
 test('the units follow their blocks, those of another system stand in one list', async ({ page, open, platform }) => {

@@ -187,6 +187,8 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
 
     const loading = this.pageProvider.waiting();
     const rows = this.rows();
+    // Of what has failed before the user hears again when there is nothing else to save.
+    const asksAgain = !this.planned();
     this.saved.set(rows);
     this.system.cancel();
     // Nothing is created of which the user has not read.
@@ -205,7 +207,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     const failed = this.rows().filter(({ error }) => error);
     if (isLost(failure)) {
       await this.pageProvider.showError(failure, { title });
-    } else if (failed.length) {
+    } else if (failure || (failed.length && asksAgain)) {
       const reasons = failed.map(({ own, error }) => `${this.ownText(own)}: ${error}`);
       const message = nameFailures(t('modules.pairing.unfinished'), reasons);
       if (await this.pageProvider.confirm({ title, message, yes: t('common.retry'), no: t('common.ok') })) {
