@@ -46,6 +46,7 @@ describe('a notification', () => {
       { module: 'message', page: 'package', data: { type: 'smart_locker', view_mode: {}, api: 'me' } },
       [['package', { type: 'smart_locker' }]],
     ],
+    ['opens a page that takes nothing', { module: 'user', page: 'users', data: null }, [['users', {}]]],
     ['opens its module’s page for one that acts by itself', { module: 'billing', page: 'CommentModal' }, [['billing']]],
     ['opens its module’s page for what is no name', { module: 'billing', page: ['faq'], id_portal: {} }, [['billing']]],
     ['opens its module’s page', { module: 'billing' }, [['billing']]],

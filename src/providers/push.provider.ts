@@ -20,7 +20,7 @@ export interface PushPayload {
   /** A page to open, or a page to open as a modal, with `data` as its parameters. */
   page?: string;
   modal?: string;
-  data?: Record<string, unknown>;
+  data?: Record<string, unknown> | null;
   external_url?: string;
   external_url_target?: string;
   event?: string;
@@ -154,9 +154,9 @@ function readPayload(data: unknown): PushPayload {
 /** Any other application on the phone can send a notification: the page table says what one may open. */
 const mayOpen = (page: unknown): page is string => typeof page === 'string' && !!findPage(page)?.notification;
 
-function pickParams(page: string, data: object = {}) {
+function pickParams(page: string, data: PushPayload['data']) {
   const names = findPage(page)!.notification!;
   return Object.fromEntries(
-    Object.entries(data).filter(([name, value]) => names.includes(name) && typeof value !== 'object'),
+    Object.entries(data ?? {}).filter(([name, value]) => names.includes(name) && typeof value !== 'object'),
   );
 }
