@@ -149,3 +149,18 @@ test('whoever signs out without a connection gets no more notifications from the
   await happen(page, 'networkStatusChange', { connected: true });
   await expect.poll(ended).toBe(before + 2);
 });
+
+test('a phone that does not tell its id at first is asked again', async ({ page, open }) => {
+  await playPhone(page);
+  await open('resident');
+  await expect(greeting(page)).toBeVisible();
+  const failing = (methods: string[]) =>
+    Object.assign((window as unknown as { phone: object }).phone, { failing: methods });
+  await page.addInitScript(failing, ['getId']);
+  await page.reload();
+  await page.getByRole('button', { name: 'Ajuda' }).click();
+  await expect(page.getByText('Ocorreu um erro')).toBeVisible();
+  await page.evaluate(failing, []);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByText('Quem é o síndico?')).toBeVisible();
+});

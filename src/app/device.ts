@@ -27,7 +27,10 @@ export interface DeviceInfo {
 let info: Promise<DeviceInfo> | undefined;
 
 export function deviceInfo(): Promise<DeviceInfo> {
-  return (info ??= isNative ? readDevice() : Promise.resolve({}));
+  info ??= isNative ? readDevice() : Promise.resolve({});
+  // An iPhone that has just been started tells its id only once it has been unlocked.
+  info.catch(() => (info = undefined));
+  return info;
 }
 
 async function readDevice(): Promise<DeviceInfo> {
