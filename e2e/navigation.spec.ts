@@ -288,6 +288,36 @@ test('a modal that comes after the user has left its page stays away', async ({ 
   await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
+test('a page that comes late does not take the user from where they have gone meanwhile', async ({ page, open }) => {
+  const tile = (name: string) => page.getByRole('button', { name, exact: true });
+  await open('resident');
+  await tile('Certidões').click();
+  await expect(title(page)).toHaveText('Certidões');
+  await leave(page).click();
+  await tile('Mensagens').click();
+  await expect(title(page)).toHaveText(/^Entrada/);
+  // What all pages share is there by now.
+  await expect(page.locator('body > ion-toggle')).toBeAttached();
+  const { promise, resolve } = Promise.withResolvers<void>();
+  let held = 0;
+  await page.route('**/*.js', async route => {
+    held++;
+    await promise;
+    await route.continue();
+  });
+  await page.locator('q-list-row').first().click();
+  await expect.poll(() => held).toBe(1);
+  await leave(page).click();
+  await tile('Ajuda').click();
+  await expect.poll(() => held).toBe(2);
+  await tile('Certidões').click();
+  await expect(title(page)).toHaveText('Certidões');
+  resolve();
+  await page.waitForLoadState('networkidle');
+  await page.waitForTimeout(500);
+  await expect(title(page)).toHaveText('Certidões');
+});
+
 test('a page that leaves by itself takes along what was opened over it, modals on modals too', async ({
   page,
   open,

@@ -36,7 +36,8 @@ export interface ShownPage {
 
 /** The pages among which a page lies: the app's own, a tab's or a modal's. */
 export interface Stack {
-  push(name: string, params?: object): Promise<boolean>;
+  /** If the user leaves the opener before the page is there, it does not come. */
+  push(name: string, params?: object, opener?: Nav): Promise<boolean>;
   /** Fills the stack anew, the lowest page first. A lower one that can't be loaded does not keep the top one away. */
   setPages(pages: { name: string; params?: object }[]): Promise<boolean>;
   openModal(name: string, params?: object, options?: ModalOptions): Modal<unknown>;
@@ -92,12 +93,12 @@ export class Nav<Result = unknown> {
 
   /** Opens a page above this one. False when it could not be opened: the screen stays and the user has been told. */
   push<N extends PageName>(name: N, params?: PageParams<N>): Promise<boolean> {
-    return this.stack.push(name, params);
+    return this.stack.push(name, params, this);
   }
 
   /** The same for a name that is only known at run time: from the platform's menus, for example. */
   open(name: string, params?: object): Promise<boolean> {
-    return this.stack.push(name, params);
+    return this.stack.push(name, params, this);
   }
 
   /** Puts a page in the place of all the pages of this stack. For the whole app's root page see `Navigation`. */
