@@ -213,22 +213,25 @@ test('who moves out is not mistaken for who wants all data removed', async ({ pa
   await expect(page.getByText('Seu pedido de remoção dos dados foi recebido com sucesso.')).toBeVisible();
 });
 
-test('a temporary tenancy begins again until a new end', async ({ page, open, platform }) => {
+test('a temporary tenancy begins again until a new end, or goes on until then', async ({ page, open, platform }) => {
+  const tenant = (name: string) => page.locator('q-list-row', { hasText: name });
+  const send = page.locator('active-temporary-page').getByRole('button', { name: 'Ativar' });
+  const chooseEnd = async (name: string) => {
+    await tenant(name).click();
+    await page.getByRole('button', { name: 'Ativar' }).click();
+    await page.getByRole('button', { name: 'Data inativação' }).click();
+    await page.getByRole('button', { name: 'Confirmar' }).click();
+  };
   await open('manager', 'users');
   await page.getByRole('tab', { name: 'Inativo' }).click();
-  const row = page.locator('q-list-row', { hasText: 'Otávio Bastos Leal' });
-  await row.click();
-  await page.getByRole('button', { name: 'Ativar' }).click();
-  await choose(page, 'Hora inativação', '12:00');
-  const send = page.locator('active-temporary-page').getByRole('button', { name: 'Ativar' });
+  await chooseEnd('Otávio Bastos Leal');
   await send.click();
   await page.getByRole('button', { name: 'Ok' }).click();
-  await page.getByRole('button', { name: 'Data inativação' }).click();
-  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await choose(page, 'Hora inativação', '12:00');
   platform.fail('GET user_unit/inactive', { status: 0 });
   await send.click();
   await expect(page.getByText('O usuário foi ativado com sucesso')).toBeVisible();
-  await expect(row).toHaveCount(0);
+  await expect(tenant('Otávio Bastos Leal')).toHaveCount(0);
   expect(platform.sent('POST users/activate').map(({ body }) => body)).toEqual([
     {
       temporaryEndDate: expect.stringMatching(/^\d{4}-\d\d-\d\d$/),
@@ -236,4 +239,12 @@ test('a temporary tenancy begins again until a new end', async ({ page, open, pl
       id_user_unit: expect.any(Number),
     },
   ]);
+
+  await page.getByRole('tab', { name: 'Ativo', exact: true }).click();
+  await chooseEnd('Vinícius Rezende');
+  await choose(page, 'Hora inativação', '23:30');
+  platform.fail('GET user_unit/active', { status: 0 });
+  await send.click();
+  await expect(send).toHaveCount(0);
+  await expect(tenant('Vinícius Rezende')).toContainText(`Saída: ${new Date().toLocaleDateString('pt-BR')}`);
 });

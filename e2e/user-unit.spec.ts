@@ -163,6 +163,26 @@ test('residents take back the people whom they have registered, and nobody else'
   expect(platform.sent('POST users/inactivate').map(({ body }) => body)).toEqual([{ id_user_unit: 2 }]);
 });
 
+test('whoever was taken out of a unit leaves the list, also when the answer to that got lost', async ({
+  page,
+  open,
+  platform,
+}) => {
+  platform.lose('POST users/inactivate');
+  for (const [account, list, yes] of [
+    ['manager', 'users', 'Sim'],
+    ['resident', 'others-users', 'Continuar'],
+  ] as const) {
+    platform.data.members.find(({ id_user }) => id_user === 6)!.homes[0]!.activation_end = null;
+    await open(account, list);
+    await act(page, 'Marcelo Souza', 'Inativar');
+    await page.getByRole('button', { name: yes }).click();
+    await answer(page, 'Ocorreu um erro');
+    await expect(row(page, 'Ana Beatriz Souza')).toBeVisible();
+    await expect(row(page, 'Marcelo Souza')).toHaveCount(0);
+  }
+});
+
 test('labels leave out what the platform has not sent, and codes without a word', async ({ page, open, platform }) => {
   const shown = page.locator('ion-modal').last();
   await open('manager', 'select-user', {

@@ -73,10 +73,12 @@ export default class OthersUsersIndexPage {
     const title = t('modules.others_users.index.inactivate_title');
     const message = t('modules.others_users.index.inactivate_question');
     if (!(await this.pageProvider.confirm({ title, message, yes: t('common.continue'), no, danger: true }))) return;
-    await this.userProvider.inactiveUser(id_user_unit, () => {
+    const accepted = await this.userProvider.inactiveUser(id_user_unit, () => {
       const others = (people?: UnitResponsible[] | null) => people?.filter(one => one.id_user_unit !== id_user_unit);
       void this.units.refresh(units => units?.map(one => ({ ...one, responsibles: others(one.responsibles) })));
       return this.pageProvider.showToast(t('modules.others_users.index.inactivated'));
     });
+    // The platform may have done it although its answer got lost.
+    if (!accepted) await this.units.refresh();
   }
 }

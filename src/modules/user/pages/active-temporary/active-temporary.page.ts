@@ -9,7 +9,7 @@ import type { UserUnit } from '@/modules/user/records';
 import { TemporaryEnd } from '@/modules/user/temporary-end.component';
 import { PageProvider } from '@/providers/page.provider';
 
-/** Renews a temporary tenant's link to a unit until a new end: the page then hands back true. */
+/** Renews a temporary tenant's link to a unit until a new end, and hands back the link with it. */
 @Component({
   selector: 'active-temporary-page',
   imports: [Header, IonContent, ReactiveFormsModule, SendButton, TemporaryEnd, TextPipe],
@@ -26,7 +26,7 @@ import { PageProvider } from '@/providers/page.provider';
 })
 export default class ActiveTemporaryPage {
   readonly user = input.required<UserUnit>();
-  readonly nav = inject<Nav<boolean>>(Nav);
+  readonly nav = inject<Nav<UserUnit>>(Nav);
 
   protected readonly form = inject(NonNullableFormBuilder).group({
     temporaryEndDate: ['', Validators.required],
@@ -37,8 +37,10 @@ export default class ActiveTemporaryPage {
 
   protected save(): Promise<boolean> {
     const text = t('modules.user.active-temporary.active_temporary_success');
-    const done = () => this.pageProvider.modalSuccess(this.nav, text, true);
-    const body = { ...this.form.value, id_user_unit: this.user().id_user_unit };
+    const end = this.form.getRawValue();
+    const now = { ...this.user(), activation_end: `${end.temporaryEndDate}T${end.temporaryEndTime}` };
+    const done = () => this.pageProvider.modalSuccess(this.nav, text, now);
+    const body = { ...end, id_user_unit: this.user().id_user_unit };
     return this.pageProvider.create('users/activate', this.form, done, { body });
   }
 }

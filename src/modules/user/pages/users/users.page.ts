@@ -26,6 +26,7 @@ export default class UserIndexPage {
     },
     { value: 'inactive', label: t('modules.user.index.segment.inactive'), api: 'user_unit/inactive' },
   ];
+  protected readonly tab = signal<string | undefined>('active');
   protected readonly searchTerm = signal('');
 
   protected readonly config: ListConfig<UserUnit> = {
@@ -74,28 +75,34 @@ export default class UserIndexPage {
   }
 
   private async activate(row: UserUnit) {
+    // Who was only about to leave stays in the list.
+    const isActive = this.tab() === 'active';
     if (isTemporaryTenant(row.responsibility)) {
-      const isActive = await this.nav.modal('active-temporary', { user: row }).closed;
-      return this.nav.reload(isActive ? row : undefined);
+      const now = await this.nav.modal('active-temporary', { user: row }).closed;
+      return this.nav.reload(now && row, isActive ? now : undefined);
     }
     if (!(await this.pageProvider.confirm({ title: row.name, message: t('modules.user.index.activate_question') })))
       return;
-    await this.userProvider.activeUser(row.id_user_unit, () =>
-      this.refresh(row, t('modules.user.update.active_user_confirm')),
+    const now = isActive ? { ...row, activation_end: null } : undefined;
+    const accepted = await this.userProvider.activeUser(row.id_user_unit, () =>
+      this.refresh(t('modules.user.update.active_user_confirm'), row, now),
     );
+    if (!accepted) await this.nav.reload();
   }
 
   private async inactivate(row: UserUnit) {
     const question = { title: row.name, message: t('modules.user.index.inactivate_question'), danger: true };
     if (!(await this.pageProvider.confirm(question))) return;
-    await this.userProvider.inactiveUser(row.id_user_unit, () =>
-      this.refresh(row, t('modules.user.update.inactive_user_confirm')),
+    const accepted = await this.userProvider.inactiveUser(row.id_user_unit, () =>
+      this.refresh(t('modules.user.update.inactive_user_confirm'), row),
     );
+    // The platform may have done it although its answer got lost.
+    if (!accepted) await this.nav.reload();
   }
 
-  /** The person is in the other list now. */
-  private refresh(row: UserUnit, news: string) {
-    void this.nav.reload(row);
+  /** Without what it is now the row has gone: the person is in the other list. */
+  private refresh(news: string, row: UserUnit, now?: UserUnit) {
+    void this.nav.reload(row, now);
     return this.pageProvider.showToast(news, { duration: 2000 });
   }
 }
