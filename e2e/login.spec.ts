@@ -272,7 +272,23 @@ test('declarations and documents go to the platform at once', async ({ page, ope
   await answer(page, 'Tem certeza que deseja remover esse documento?', 'Sim');
   await expect(page.getByText('Anexo removido com sucesso')).toBeVisible();
   await expect(addition).toBeHidden();
-  await expect(page.getByText('contrato.pdf')).toBeVisible();
+
+  // What the platform has done shows, also when its answer got lost.
+  platform.lose('DELETE user_unit/file/:id/remove');
+  const contract = page.getByRole('button', { name: 'contrato.pdf' });
+  await contract.click();
+  await page.getByRole('button', { name: 'Remover' }).click();
+  await answer(page, 'Tem certeza que deseja remover esse documento?', 'Sim');
+  await answer(page, 'Ocorreu um erro');
+  await expect(contract).toBeHidden();
+  platform.lose('POST me/pet');
+  await pet.click();
+  await choose(page, 'Animal', 'Gato');
+  await page.getByRole('textbox', { name: 'Nome' }).fill('Mingau');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await answer(page, 'Ocorreu um erro');
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(pet).toBeHidden();
 });
 
 test('who waits for the management sees why, and can leave', async ({ page, open, platform }) => {

@@ -51,6 +51,33 @@ test('a vehicle is registered, changed and removed', async ({ page, open, platfo
   expect(platform.data.users[1]!.vehicles).toEqual([]);
 });
 
+test('what was registered or removed shows, also when the answer to that got lost', async ({
+  page,
+  open,
+  platform,
+}) => {
+  await open('resident', 'me');
+  await page.getByRole('tab', { name: 'Veículos' }).click();
+  platform.lose('POST me/vehicle');
+  await page.getByRole('button', { name: 'Adicionar veículo' }).click();
+  await choose(page, 'Tipo', 'Automóvel');
+  await page.getByLabel('Modelo').fill('Corolla');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await answer(page, 'Ocorreu um erro');
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  // The browser itself may have sent it several times.
+  const added = page.getByText('Corolla').first();
+  await expect(added).toBeVisible();
+
+  platform.lose('DELETE me/vehicle/:id');
+  await page.getByText('Honda Fit').click();
+  await page.getByRole('button', { name: 'Apagar' }).click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await answer(page, 'Ocorreu um erro');
+  await expect(page.getByText('Honda Fit')).toHaveCount(0);
+  await expect(added).toBeVisible();
+});
+
 test('a declaration that the platform refuses goes back to what it was', async ({ page, open, platform }) => {
   await open('manager', 'me');
   await page.getByRole('tab', { name: 'Veículos' }).click();

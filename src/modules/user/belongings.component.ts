@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, model } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  output,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonList } from '@ionic/angular/ion-list';
@@ -37,6 +46,8 @@ export class Belongings<T extends object> {
   readonly records = model.required<T[]>();
   /** The user has declared to have none. */
   readonly ignored = model<boolean>();
+  /** The platform may have other records than are shown: the answer to a change can get lost. */
+  readonly unsure = output();
 
   protected readonly config = computed(() => ({ item: { ...this.kind().row, iconRight: 'more', textWrap: true } }));
   /** What the user has tapped and, once the platform has answered, what is declared. */
@@ -55,7 +66,7 @@ export class Belongings<T extends object> {
 
   protected async openForm(record: T | null = null): Promise<void> {
     const saved = await this.kind().openForm!(record).closed;
-    if (!saved) return;
+    if (!saved) return this.unsure.emit();
     this.records.update(records =>
       record ? records.map(other => (other === record ? { ...record, ...saved } : other)) : [...records, saved],
     );
@@ -65,10 +76,11 @@ export class Belongings<T extends object> {
     const { name, id, title } = this.kind();
     const message = t(`modules.user.other-form.${name}.confirm_delete`);
     if (!(await this.pageProvider.confirm({ title: title(record), message, danger: true }))) return;
-    await this.pageProvider.delete(path`me/${name}/${record[id] as string | number}`, () => {
+    const accepted = await this.pageProvider.delete(path`me/${name}/${record[id] as string | number}`, () => {
       this.records.update(records => records.filter(other => other !== record));
       return this.pageProvider.showToast(t(`modules.user.other-form.${name}.message_success`));
     });
+    if (!accepted) this.unsure.emit();
   }
 
   protected async declare(choice: 'yes' | 'no'): Promise<void> {

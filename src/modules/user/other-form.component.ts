@@ -1,7 +1,10 @@
-import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, model } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { Subscription } from 'rxjs';
 import { formatDate, joinTexts } from '@/app/format';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
+import { SessionProvider } from '@/providers/session.provider';
 import { Belongings, type Kind } from './belongings.component';
 import type { FullUser, Pet, UserDevice, Vehicle } from './records';
 import { UserProvider } from './user.provider';
@@ -21,6 +24,7 @@ const deviceTitle = ({ app, manufacturer, model }: UserDevice) =>
       [ignored]="user().vehicles_ignore"
       (recordsChange)="change({ vehicles: $event })"
       (ignoredChange)="change({ vehicles_ignore: $event })"
+      (unsure)="look()"
     />
     <user-belongings
       [kind]="pet"
@@ -28,8 +32,14 @@ const deviceTitle = ({ app, manufacturer, model }: UserDevice) =>
       [ignored]="user().pets_ignore"
       (recordsChange)="change({ pets: $event })"
       (ignoredChange)="change({ pets_ignore: $event })"
+      (unsure)="look()"
     />
-    <user-belongings [kind]="device" [records]="user().devices" (recordsChange)="change({ devices: $event })" />
+    <user-belongings
+      [kind]="device"
+      [records]="user().devices"
+      (recordsChange)="change({ devices: $event })"
+      (unsure)="look()"
+    />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -37,7 +47,10 @@ export class OtherForm {
   readonly user = model.required<FullUser>();
 
   private readonly nav = inject(Nav);
+  private readonly session = inject(SessionProvider);
   private readonly userProvider = inject(UserProvider);
+  private readonly destroyed = inject(DestroyRef);
+  private looking?: Subscription;
 
   protected readonly vehicle: Kind<Vehicle> = {
     name: 'vehicle',
@@ -83,6 +96,20 @@ export class OtherForm {
   };
 
   protected change(news: Partial<FullUser>) {
+    // An answer that is on its way does not know of it.
+    this.looking?.unsubscribe();
     this.user.update(user => ({ ...user, ...news }));
+  }
+
+  /** Asks quietly what there is now. */
+  protected look() {
+    this.looking?.unsubscribe();
+    this.looking = this.userProvider
+      .infoUserFullData(this.user().id_user, this.session.idPortal())
+      .pipe(takeUntilDestroyed(this.destroyed))
+      .subscribe({
+        next: ({ vehicles, pets, devices }) => this.change({ vehicles, pets, devices }),
+        error: console.warn,
+      });
   }
 }

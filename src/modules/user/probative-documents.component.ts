@@ -72,7 +72,7 @@ export class ProbativeDocuments {
   /** The conversation with the management about them. */
   readonly id_message = input<number>();
   readonly id_responsible_moderation = input<number>();
-  /** The platform has another record of them now. */
+  /** The platform has another record of them now, or may have one: an answer can get lost. */
   readonly changed = output();
 
   protected readonly config: ListConfig<ProbativeFile> = {
@@ -115,9 +115,9 @@ export class ProbativeDocuments {
         id_responsible_moderation: this.id_responsible_moderation(),
       };
       await this.pageProvider.sendRequest<{ data?: object | null } | null>('post', this.path(), body, answer => {
-        this.changed.emit();
         if (Object.keys(answer?.data ?? {}).length) this.tell('attachment_added_successfully');
       });
+      this.changed.emit();
     } catch (error) {
       await this.pageProvider.showError(error);
     }
@@ -126,10 +126,8 @@ export class ProbativeDocuments {
   private async remove({ id_file_user_unit_moderation: id, original_name: title }: ProbativeFile) {
     const message = t('modules.document.view.remove_document.message');
     if (!(await this.pageProvider.confirm({ title, message, danger: true }))) return;
-    await this.pageProvider.delete(this.path(path`/${id}/remove`), () => {
-      this.changed.emit();
-      this.tell('attachment_removed_successfully');
-    });
+    await this.pageProvider.delete(this.path(path`/${id}/remove`), () => this.tell('attachment_removed_successfully'));
+    this.changed.emit();
   }
 
   private tell(what: 'attachment_added_successfully' | 'attachment_removed_successfully') {

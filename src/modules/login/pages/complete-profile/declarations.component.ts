@@ -45,7 +45,7 @@ interface Question {
 export class Declarations {
   readonly moderation = input.required<MeModeration>();
   readonly portal = input.required<Portal>();
-  /** The platform has another record now. */
+  /** The platform has another record now, or may have one: an answer can get lost. */
   readonly changed = output();
 
   /** What the user has declared while this record is shown. */
@@ -116,8 +116,8 @@ export class Declarations {
   ];
 
   protected async register(question: Question, declaration: Declaration): Promise<void> {
-    if (await question.openForm().closed) this.changed.emit();
-    else declaration.choice.set(undefined);
+    if (!(await question.openForm().closed)) declaration.choice.set(undefined);
+    this.changed.emit();
   }
 
   protected async ignore(question: Question, declaration: Declaration): Promise<void> {
