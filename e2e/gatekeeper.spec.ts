@@ -119,16 +119,18 @@ test('who may not authorise visitors can still have them leave', async ({ page, 
   await expect(row).toHaveCount(0);
 });
 
-test('once the connection is back, visitors are shown and can be added again', async ({ page, open, platform }) => {
-  const requests = ['POST config', 'GET gatekeeper'];
-  for (const request of requests) platform.fail(request, { status: 0 });
-  await open('resident', 'gatekeeper-list');
-  await expect(page.getByText('Ocorreu um erro')).toBeVisible();
-  for (const request of requests) platform.mend(request);
-  await page.getByRole('button', { name: 'Tentar novamente' }).click();
-  await expect(page.getByText('Otília Souza')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Adicionar visitante' })).toBeVisible();
-});
+for (const shown of ['Otília Souza', 'Você não possui nenhuma pessoa autorizada'])
+  test(`once the connection is back visitors can be added again: ${shown}`, async ({ page, open, platform }) => {
+    if (!shown.startsWith('Otília')) platform.data.gatekeeper.length = 0;
+    const requests = ['POST config', 'GET gatekeeper'];
+    for (const request of requests) platform.fail(request, { status: 0 });
+    await open('resident', 'gatekeeper-list');
+    await expect(page.getByText('Ocorreu um erro')).toBeVisible();
+    for (const request of requests) platform.mend(request);
+    await page.getByRole('button', { name: 'Tentar novamente' }).click();
+    await expect(page.getByText(shown)).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Adicionar visitante' })).toBeVisible();
+  });
 
 test('a visitor gets a password to leave', async ({ page, open, platform }) => {
   platform.fail('POST config', { status: 500 });

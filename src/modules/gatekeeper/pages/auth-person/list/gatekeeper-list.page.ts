@@ -99,9 +99,9 @@ export default class GatekeeperListPage {
     // Some visits end while the page stays open at the gate.
     const timer = setInterval(() => void this.nav.reload(), HOUR);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
-    // If the settings of the gate could not be loaded, they are asked for again as soon as rows have come.
+    // If the settings of the gate could not be loaded, they are asked for again as soon as the list has come, be it empty.
     effect(() => {
-      if (this.rows().length && untracked(this.gate.error)) void untracked(this.gate.reload);
+      if (this.rows() && untracked(this.gate.error)) void untracked(this.gate.reload);
     });
   }
 
