@@ -64,17 +64,25 @@ test('what was registered or removed shows, also when the answer to that got los
   await page.getByLabel('Modelo').fill('Corolla');
   await page.getByRole('button', { name: 'Enviar' }).click();
   await answer(page, 'Ocorreu um erro');
+  const release = platform.hold('GET me');
   await page.getByRole('button', { name: 'Fechar' }).click();
+  await page.getByText('Honda Fit').click();
+  await page.getByRole('button', { name: 'Alterar' }).click();
+  await page.getByLabel('Modelo').fill('Civic');
+  release();
   // The browser itself may have sent it several times.
   const added = page.getByText('Corolla').first();
-  await expect(added).toBeVisible();
+  await expect(added).toBeAttached();
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  const changed = page.getByText('Honda Civic');
+  await expect(changed).toBeVisible();
 
   platform.lose('DELETE me/vehicle/:id');
-  await page.getByText('Honda Fit').click();
+  await changed.click();
   await page.getByRole('button', { name: 'Apagar' }).click();
   await page.getByRole('button', { name: 'Sim' }).click();
   await answer(page, 'Ocorreu um erro');
-  await expect(page.getByText('Honda Fit')).toHaveCount(0);
+  await expect(changed).toHaveCount(0);
   await expect(added).toBeVisible();
 });
 

@@ -13,6 +13,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonList } from '@ionic/angular/ion-list';
 import { type Observable, firstValueFrom } from 'rxjs';
 import type { Modal } from '@/app/nav';
+import { isSameId } from '@/app/same-id';
 import { type TextKey, t } from '@/app/texts';
 import { Declaration } from '@/components/declaration/declaration.component';
 import { List, type ListItemConfig } from '@/components/list/list.component';
@@ -68,7 +69,9 @@ export class Belongings<T extends object> {
     const saved = await this.kind().openForm!(record).closed;
     if (!saved) return this.unsure.emit();
     this.records.update(records =>
-      record ? records.map(other => (other === record ? { ...record, ...saved } : other)) : [...records, saved],
+      record
+        ? records.map(other => (this.isSame(other, record) ? { ...record, ...saved } : other))
+        : [...records, saved],
     );
   }
 
@@ -77,7 +80,7 @@ export class Belongings<T extends object> {
     const message = t(`modules.user.other-form.${name}.confirm_delete`);
     if (!(await this.pageProvider.confirm({ title: title(record), message, danger: true }))) return;
     const accepted = await this.pageProvider.delete(path`me/${name}/${record[id] as string | number}`, () => {
-      this.records.update(records => records.filter(other => other !== record));
+      this.records.update(records => records.filter(other => !this.isSame(other, record)));
       return this.pageProvider.showToast(t(`modules.user.other-form.${name}.message_success`));
     });
     if (!accepted) this.unsure.emit();
@@ -93,6 +96,12 @@ export class Belongings<T extends object> {
       void this.pageProvider.showError(error);
     }
     this.choice.set(this.declared());
+  }
+
+  /** The records may have come anew since the user has tapped one. */
+  private isSame(one: T, other: T) {
+    const { id } = this.kind();
+    return isSameId(one[id] as number, other[id] as number);
   }
 
   private declared(): 'yes' | 'no' | undefined {
