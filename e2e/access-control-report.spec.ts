@@ -92,6 +92,12 @@ test('a monitoring provider reports its events, whatever they lack', async ({ pa
   await tap(page, 'Fechar');
   await tap(page, 'Buscar');
   await expect(page.getByText('Nenhum registro encontrado')).toBeVisible();
+
+  // A system without devices need not answer with a list.
+  platform.data.relay['AccessControl\\Device\\All'] = () => '';
+  await open('manager', 'access-control-integration-report-access-moni', undefined, 2);
+  await tap(page, 'Acesso Remoto');
+  await expect(page.getByRole('button', { name: 'Acesso Remoto', pressed: true })).toBeVisible();
 });
 
 test('the platform reports the accesses of chosen people', async ({ page, open, platform }) => {

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import { ApiProvider, mergeUrlAndParams, path } from './api.provider';
 
 /** The commands that an installed integration understands, by the name under which the app knows them. */
@@ -109,6 +109,8 @@ export class InputRequestProvider {
   private send<T>(path: string, event: InputRequestEvent, request?: InputRequest, headers?: Headers): Observable<T> {
     // A system that is down may never answer; one that has much to change takes its time.
     const timeout = /(All|Get|Ping|JSON)$/.test(events[event]) ? undefined : 300_000;
-    return this.api.post(path, commandRecord(event, request), { headers, timeout });
+    const answer = this.api.post<T>(path, commandRecord(event, request), { headers, timeout });
+    // Some systems say with an empty text that they have nothing.
+    return answer.pipe(map(content => (content === '' ? (null as T) : content)));
   }
 }
