@@ -129,7 +129,13 @@ for (const shown of ['Otília Souza', 'Você não possui nenhuma pessoa autoriza
     for (const request of requests) platform.mend(request);
     await page.getByRole('button', { name: 'Tentar novamente' }).click();
     await expect(page.getByText(shown)).toBeVisible();
-    await expect(page.getByRole('button', { name: 'Adicionar visitante' })).toBeVisible();
+    const add = page.getByRole('button', { name: 'Adicionar visitante' });
+    await expect(add).toBeVisible();
+    // Next time it is known from the start.
+    const release = platform.hold('POST config');
+    await page.reload();
+    await expect(add).toBeVisible();
+    release();
   });
 
 test('a visitor gets a password to leave', async ({ page, open, platform }) => {

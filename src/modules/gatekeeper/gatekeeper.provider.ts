@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, last, map } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 import { t } from '@/app/texts';
+import { Answer } from '@/providers/cache.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
 import type { GatekeeperConfig, VisitPrevision } from './records';
@@ -13,20 +14,19 @@ export class GatekeeperProvider {
   private readonly pageProvider = inject(PageProvider);
 
   /**
-   * How the gate is set up, by the fresh answer or, without a connection, the last one; and whether the user may authorise
-   * anybody there.
+   * How the gate is set up, and whether the user may authorise anybody there: as it was last time, and then as it is now. A
+   * form waits for the last answer, which without a connection is the stored one.
    */
-  getConfig(): Observable<GatekeeperConfig & { canAuthorize: boolean }> {
+  getConfig(): Observable<Answer<GatekeeperConfig & { canAuthorize: boolean }>> {
     return this.configLoader
       .load<{ gatekeeper?: { has_access?: boolean; config?: GatekeeperConfig } }>({
         gatekeeper: ['has_access', 'config'],
       })
       .pipe(
-        last(),
-        map(({ value: { gatekeeper } }) => {
+        map(({ value: { gatekeeper }, stored }) => {
           const { has_access, config } = gatekeeper ?? {};
           const isOpen = !!config?.is_enabled && Object.values(config.types ?? {}).some(Boolean);
-          return { ...config, canAuthorize: !!has_access && isOpen };
+          return new Answer({ ...config, canAuthorize: !!has_access && isOpen }, stored);
         }),
       );
   }

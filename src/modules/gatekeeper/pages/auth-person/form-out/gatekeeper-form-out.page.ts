@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { last } from 'rxjs';
 import { isSet } from '@/app/flag';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -75,7 +76,7 @@ export default class GatekeeperFormOutPage {
   private readonly pageProvider = inject(PageProvider);
 
   protected readonly portal = inject(SessionProvider).portal();
-  protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
+  protected readonly gate = load(() => this.gatekeeperProvider.getConfig().pipe(last()));
   protected readonly form = inject(NonNullableFormBuilder).group({
     visitor: ['', Validators.required],
     visitant_type: ['', Validators.required],

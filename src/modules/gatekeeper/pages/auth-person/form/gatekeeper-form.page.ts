@@ -17,6 +17,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import dayjs from 'dayjs';
+import { last } from 'rxjs';
 import { isSet } from '@/app/flag';
 import { formatDate, toDate } from '@/app/format';
 import { load } from '@/app/load';
@@ -96,7 +97,7 @@ export default class GatekeeperFormPage implements OnInit {
   protected readonly portal = inject(SessionProvider).portal();
   /** Whether the portal's guests can have a key. */
   private readonly hasKeys = !!this.portal?.modules?.['access_control_guest']?.show;
-  protected readonly gate = load(() => this.gatekeeperProvider.getConfig());
+  protected readonly gate = load(() => this.gatekeeperProvider.getConfig().pipe(last()));
   /** Just before midnight it is on the next day. */
   private readonly soon = dayjs().add(15, 'minute');
   protected readonly form = this.builder.group({
