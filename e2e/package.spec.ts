@@ -22,8 +22,11 @@ test('a resident confirms that a parcel has been picked up', async ({ page, open
   await rows;
 
   platform.data.packages.find(({ sender }) => sender === 'Correios')!.delivered_at = '2026-01-31 10:00:00';
+  // That the user may say so is known from the last parcel.
+  const release = platform.hold('POST config');
   await page.getByText('Correios').first().click();
   await page.getByRole('button', { name: 'Já recebi' }).click();
+  release();
   await answer(page, 'Ao confirmar', 'Confirmar');
   await answer(page, 'já foi entregue');
   await page.getByRole('button', { name: 'Fechar' }).click();

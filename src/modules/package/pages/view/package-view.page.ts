@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { last, map } from 'rxjs';
+import { map } from 'rxjs';
 import { formatDate } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -12,6 +12,7 @@ import { Header } from '@/components/header/header.component';
 import { Item } from '@/components/item/item.component';
 import { type Package, type PackageType, receiverOf } from '@/modules/package/records';
 import { path } from '@/providers/api.provider';
+import { Answer } from '@/providers/cache.provider';
 import { ConfigLoader } from '@/providers/config-loader';
 import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -112,10 +113,9 @@ export default class PackageViewPage {
   private readonly configLoader = inject(ConfigLoader);
   private readonly pageProvider = inject(PageProvider);
   private readonly config = load(() =>
-    this.configLoader.load<{ package?: { config?: { user_deliver?: boolean } } }>({ package: ['config'] }).pipe(
-      last(),
-      map(({ value }) => value.package?.config ?? null),
-    ),
+    this.configLoader
+      .load<{ package?: { config?: { user_deliver?: boolean } } }>({ package: ['config'] })
+      .pipe(map(({ value, stored }) => new Answer(value.package?.config ?? null, stored))),
   );
 
   protected openGallery() {
