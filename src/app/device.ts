@@ -98,13 +98,14 @@ async function open(url: string, target: string): Promise<boolean> {
   if (isNative) await (await import('@capacitor/browser')).Browser.open({ url });
   // What another application opens would leave an empty tab behind.
   else if (!isPage) location.href = url;
-  else if (await isTapped()) window.open(url, '_blank', 'noopener');
+  // Browsers open a page only soon after a tap, and say nothing of it else.
+  else if (navigator.userActivation?.isActive !== false || (await isTappedAgain()))
+    window.open(url, '_blank', 'noopener');
   return true;
 }
 
-/** Browsers open a page only soon after a tap, and say nothing of it else: after a longer wait the user taps once more. */
-async function isTapped(): Promise<boolean> {
-  if (navigator.userActivation?.isActive !== false) return true;
+/** Asks for the tap that has to come again after a long wait. */
+async function isTappedAgain(): Promise<boolean> {
   const { alertController } = await import('./overlays');
   const buttons = [
     { text: t('common.cancel'), role: 'cancel' },
