@@ -65,14 +65,14 @@ export class Photos {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {
-    // Each photo stays for a while after it has come, however it came.
+    // Each photo stays for a while after it has come, however it came. Below another page none can follow it.
     effect(onCleanup => {
       const next = (this.shown() + 1) % this.photos().length;
-      const timer = setTimeout(
+      const timer = setInterval(
         () => this.strip.scrollTo({ left: next * this.strip.clientWidth, behavior: 'smooth' }),
         PAUSE,
       );
-      onCleanup(() => clearTimeout(timer));
+      onCleanup(() => clearInterval(timer));
     });
   }
 
