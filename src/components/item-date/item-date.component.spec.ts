@@ -86,6 +86,7 @@ describe('a date or time field', () => {
       '09/05/2026',
     ],
     ['the next time on offer', 'HH:mm', null, nothing, '10:30', '10:30'],
+    ['the next full hour where no later minute is on offer', 'HH:mm', '10:50', nothing, '11:00', '11:00'],
     ['a time with seconds', 'HH:mm:ss', null, hour(7), '07:30:00', '07:30:00'],
     ['another time, with the seconds it had', 'HH:mm', '18:45:10', hour(7), '07:45:10', '07:45'],
     ['a day and a time', 'DD/MM/YYYY HH:mm', null, day('2027-01-01'), '2027-01-01T10:30:00-03:00', '01/01/2027 10:30'],

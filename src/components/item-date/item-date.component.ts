@@ -122,10 +122,8 @@ export class ItemDate implements ControlValueAccessor, OnDestroy {
       .startOf(this.timeParts().length ? 'minute' : 'day')
       .subtract(this.birth() ? 30 : 0, 'year');
     let date = this.limit(readDate(this.value()) ?? start);
-    for (const { unit, values } of this.timeParts()) {
-      const current = date.get(unit);
-      if (!values.includes(current)) date = date.set(unit, values.find(value => value > current) ?? values[0] ?? 0);
-    }
+    const isOffered = () => this.timeParts().every(({ unit, values }) => values.includes(date.get(unit)));
+    for (let minute = 0; minute < 24 * 60 && !isOffered(); minute++) date = date.add(1, 'minute');
     this.draft.set(date);
   }
 
