@@ -115,6 +115,23 @@ describe('the comments', () => {
     await vi.waitFor(() => expect(shown()).toEqual(['Bom dia', 'Tchau']));
   });
 
+  it('are not sent twice when only the answer got lost', async () => {
+    const same = { ...ana, text: 'Concordo', me: true };
+    await open({ comments: [same] });
+    post.mockReturnValue(throwError(() => ({ status: 0 })));
+    await send('Concordo');
+    // The first time the platform does not have it, the second time it does.
+    get.mockReturnValue(of([same]));
+    failed()[0]!.click();
+    await vi.waitFor(() => expect(post).toHaveBeenCalledTimes(2));
+    await vi.waitFor(() => expect(failed()).toHaveLength(1));
+    get.mockReturnValue(of([same, { ...same, id_comment: '2' }]));
+    failed()[0]!.click();
+    await vi.waitFor(() => expect(failed()).toEqual([]));
+    await vi.waitFor(() => expect(shown()).toEqual(['Concordo', 'Concordo']));
+    expect(post).toHaveBeenCalledTimes(2);
+  });
+
   it('come in live, but for those that are there already', async () => {
     await open({ comments: [ana], ws_channel: 'agenda:1' });
     const live = (data: unknown) => ws.onMessage({ event: 'comment_created', data });

@@ -140,7 +140,8 @@ export default class CommentModalPage implements OnInit {
 
   protected async send(text: string): Promise<void> {
     const avatar = this.session.user()?.photo;
-    const comment: Comment = { author: t('common.me'), avatar, text, date: new Date().toISOString(), me: true };
+    const last = Math.max(0, ...this.thread().map(({ id_comment = 0 }) => Number(id_comment)));
+    const comment: Comment = { author: t('common.me'), avatar, text, date: new Date().toISOString(), me: true, last };
     this.comments().push(comment);
     this.thread.update(thread => [...thread, comment]);
     this.show('messages');
@@ -151,10 +152,11 @@ export default class CommentModalPage implements OnInit {
     // After a second tap on it, the comment is on its way again already.
     if (!this.thread().includes(comment)) return;
     const pending = this.setStatus(comment, 'pending');
-    const loads = this.isLoading ? undefined : this.loads;
+    const isThere = comment.status === 'error' && (await this.hasArrived(comment));
+    const loads = this.isLoading || isThere ? undefined : this.loads;
     try {
       const body = { comment: comment.text, ...this.params() };
-      await firstValueFrom(this.apiProvider.post(this.api(), body), { defaultValue: null });
+      if (!isThere) await firstValueFrom(this.apiProvider.post(this.api(), body), { defaultValue: null });
       this.setStatus(pending, undefined);
       // What has been read meanwhile, here or by the page below, may lack this comment, or have it already.
       if (loads !== this.loads || this.nav.isLeft) await this.load().catch(() => undefined);
@@ -165,6 +167,13 @@ export default class CommentModalPage implements OnInit {
       else if (this.nav.isLeft) await this.offerAgain(unsent, error);
       else if (description) await this.pageProvider.showError(error);
     }
+  }
+
+  /** Whether the platform has a comment that seemed to have failed: only its answer was lost. */
+  private async hasArrived({ text, last = 0 }: Comment) {
+    await this.load().catch(() => undefined);
+    const isIt = (one: Comment) => one.me && Number(one.id_comment) > last && one.text.trim() === text.trim();
+    return this.thread().some(isIt);
   }
 
   /** The user has left, and would neither see that the comment was not sent nor find it again. */
