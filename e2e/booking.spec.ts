@@ -160,6 +160,7 @@ test('guests stay on a list to which others are added', async ({ page, open, pla
   platform.fail(SAVE, { status: 0 });
   await list.getByRole('button', { name: 'Adicionar convidado' }).click();
   await page.getByLabel('Nome').fill('Gil Reis');
+  await page.getByRole('switch').click();
   await page.getByRole('button', { name: 'Enviar' }).click();
   await answer(page, 'Ocorreu um erro');
   party.guests.push({ id_guest: 9, name: 'Gil Reis', number_companions: 0 });
@@ -168,6 +169,13 @@ test('guests stay on a list to which others are added', async ({ page, open, pla
   await expect(list.getByText('Gil Reis')).toBeVisible();
   const names = ['Caio Ribeiro', 'Júlia Prado', 'Rui Sales', 'Davi Nunes', 'Elisa Prado', 'Gil Reis'];
   expect(party.guests.map(({ name }) => name)).toEqual(names);
+
+  // Nor does anybody stay whom the platform has taken out.
+  platform.lose(SAVE);
+  await list.getByText('Gil Reis').click();
+  await page.getByRole('button', { name: 'Excluir convidado' }).click();
+  await answer(page, 'Ocorreu um erro');
+  await expect(list.getByText('Gil Reis')).toHaveCount(0);
 });
 
 test('a manager approves a booking, and cancels one of the day', async ({ page, open, platform }) => {
@@ -203,6 +211,12 @@ test('a manager approves a booking, and cancels one of the day', async ({ page, 
   await expect(page.getByRole('status', { name: 'Carregando' })).toBeVisible();
   await expect(booking).toHaveCount(0);
   release();
+  const party = page.locator('q-booking-item', { hasText: 'Aniversário da Ana' });
+  platform.lose('DELETE booking/:id/cancel');
+  await party.getByRole('button', { name: 'Cancelar reserva' }).click();
+  await answer(page, 'Tem certeza que deseja cancelar', 'Sim');
+  await answer(page, 'Ocorreu um erro');
+  await expect(party).toHaveCount(0);
   await expect(page.locator('q-booking-item').first()).toBeVisible();
 
   // A day whose bookings are not known is not called free.
@@ -220,5 +234,6 @@ test('a manager approves a booking, and cancels one of the day', async ({ page, 
   await page.getByText('Confraternização').click();
   await page.getByRole('button', { name: 'Cancelar reserva' }).click();
   await answer(page, 'Tem certeza que deseja cancelar', 'Sim');
+  await answer(page, 'Ocorreu um erro');
   await expect(page.getByText('Nenhuma reserva em')).toBeVisible();
 });

@@ -16,10 +16,10 @@ export class BookingProvider {
   private readonly filesProvider = inject(FilesProvider);
   private readonly pageProvider = inject(PageProvider);
 
-  /** Asks first. Gives whether the booking has gone. */
-  async cancel({ id_booking }: Booking, title: string, news: string): Promise<boolean> {
+  /** Asks first. Gives whether the platform has cancelled the booking, or nothing when the user thinks better of it. */
+  async cancel({ id_booking }: Booking, title: string, news: string): Promise<boolean | undefined> {
     const message = t('modules.booking.index.cancelBooking.message');
-    if (!(await this.pageProvider.confirm({ title, message, danger: true }))) return false;
+    if (!(await this.pageProvider.confirm({ title, message, danger: true }))) return undefined;
     return this.pageProvider.delete(path`booking/${id_booking}/cancel?id_portal=${this.session.idPortal()!}`, () => {
       // Else the stored list of the user's bookings would show it again for a moment.
       void this.api.clearCacheGroup('booking/mybookings');
@@ -27,7 +27,7 @@ export class BookingProvider {
     });
   }
 
-  /** Gives whether the platform has taken the decision. */
+  /** Gives whether the platform has taken the decision, or nothing when the user gives no reason. */
   moderate({ id_booking }: Booking, approve: boolean): Promise<boolean | undefined> {
     return decide(this.pageProvider, path`booking/${id_booking}/moderate/${String(approve)}`, approve, true);
   }

@@ -144,14 +144,19 @@ export default class BookingGuestsPage {
   }
 
   private async openGuest(guest?: Guest) {
-    const saved = await this.nav.modal('booking-guest', { booking: this.booking(), guest }).closed;
-    if (saved) await this.list.refresh(() => saved);
+    await this.follow(await this.nav.modal('booking-guest', { booking: this.booking(), guest }).closed);
   }
 
   private async removeGuest(guest: Guest) {
     const others = (guests: Guest[]) => guests.filter(other => !isSameGuest(other, guest));
-    const saved = await this.pageProvider.waitFor(this.bookingProvider.changeGuests(this.booking().id_booking, others));
-    if (saved) await this.list.refresh(() => saved);
+    await this.follow(
+      await this.pageProvider.waitFor(this.bookingProvider.changeGuests(this.booking().id_booking, others)),
+    );
+  }
+
+  /** Shows the list as it has been saved. The platform may have done that also where its answer got lost. */
+  private follow(saved?: GuestList) {
+    return this.list.refresh(saved && (() => saved));
   }
 }
 

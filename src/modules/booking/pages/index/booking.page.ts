@@ -45,8 +45,8 @@ export default class BookingIndexPage {
   protected async moderate(booking: Booking) {
     if (isApproved(booking)) return;
     const decide = async (approve: boolean) => {
-      if (!(await this.bookingProvider.moderate(booking, approve))) return;
-      await this.nav.reload(booking, approve ? { ...booking, authorized: true } : undefined);
+      const isDone = await this.bookingProvider.moderate(booking, approve);
+      await this.follow(isDone, booking, approve ? { ...booking, authorized: true } : undefined);
     };
     await this.pageProvider.showChoice(
       t('modules.booking.index.aprooveBooking.title'),
@@ -62,7 +62,13 @@ export default class BookingIndexPage {
   protected async cancel(booking: Booking) {
     const title = t('modules.booking.index.cancelBooking.title');
     const isGone = await this.bookingProvider.cancel(booking, title, t('modules.booking.view.success.cancel_success'));
-    if (isGone) await this.nav.reload(booking);
+    await this.follow(isGone, booking);
+  }
+
+  /** Shows what has become of a booking. The platform may have changed it although its answer got lost. */
+  private async follow(isDone: boolean | undefined, booking: Booking, now?: Booking) {
+    if (isDone) await this.nav.reload(booking, now);
+    else if (isDone === false) await this.nav.reload();
   }
 
   /** A first list of guests may begin as a copy of one for another booking. */

@@ -211,8 +211,11 @@ export default class BookingViewPage {
   }
 
   private async cancel(booking: Booking) {
-    if (await this.bookingProvider.cancel(booking, titleOf(booking), t('modules.booking.view.success.cancel_success')))
-      await this.refresh(bookings => bookings?.filter(({ id_booking }) => id_booking !== booking.id_booking));
+    const news = t('modules.booking.view.success.cancel_success');
+    const isGone = await this.bookingProvider.cancel(booking, titleOf(booking), news);
+    if (isGone === undefined) return;
+    // The platform may have done it although its answer got lost.
+    await this.refresh(bookings => bookings?.filter(other => !isGone || other.id_booking !== booking.id_booking));
   }
 
   /** After a change of the day's bookings. */
