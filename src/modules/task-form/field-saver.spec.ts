@@ -110,16 +110,20 @@ describe('a field that saves itself', () => {
 
   it('goes back to the files that the platform holds when it refuses others', async () => {
     const file = (uuid: string) => ({ type: 'file', value: uuid, file: { uuid, name: 'foto.jpg' } });
-    const { field, requests, settled } = open('UploadField', [file('a')]);
+    const { field, saver, requests, settled } = open('UploadField', [file('a')]);
     field.set([file('a'), file('b')]);
-    requests[0]!.refuse();
-    await settled();
+    const saving = saver.commit();
+    for (const nth of [0, 1]) {
+      requests[nth]!.refuse();
+      await settled();
+    }
+    expect(await saving).toBe(false);
     expect(field.value()).toEqual([file('a')]);
     // What the platform answers may say more of a file.
     field.set([]);
-    requests[1]!.answer([file('c')]);
+    requests[2]!.answer([file('c')]);
     await settled();
     expect(field.value()).toEqual([file('c')]);
-    expect(requests).toHaveLength(2);
+    expect(requests).toHaveLength(3);
   });
 });

@@ -92,7 +92,11 @@ export class FieldSaver {
     } catch (error) {
       // A newer value is about to be sent: whether that is saved is what counts.
       if (this.next) return false;
-      if (isFiles) this.field.control!.setValue(this.stored());
+      if (isFiles) {
+        this.field.control!.setValue(this.stored());
+        // Back to what the platform holds there is nothing to save: that must not pass for the files that it refused.
+        this.next = undefined;
+      }
       this.errors.set(fieldErrors(error));
       this.failed.set(isFiles || this.errors().length ? '' : getErrorMessage(error));
       this.options.tell(error);
