@@ -223,6 +223,23 @@ test.describe('the actions of a message', () => {
     expect(platform.sent('POST message/:id/toggle-close/false')).toHaveLength(1);
   });
 
+  test('count once the platform has them, though it could not say so', async ({ page, open, platform }) => {
+    const message = platform.data.message.find(({ subject }) => subject.startsWith('Vazamento'))!;
+    await open('manager', 'message-view', { message: { id_message: message.id_message } });
+    await page.locator('message-view-page ion-title').click();
+    platform.fail('POST message/:id/toggle-close/:notify', { status: 0 });
+    await action(page, 'Concluir a mensagem').click();
+    message.status = 'closed';
+    await answer(page, 'Notificar os usuários que a mensagem foi concluída?', 'Não notificar');
+    await answer(page, 'Ocorreu um erro');
+    await expect(action(page, 'Reabrir a mensagem')).toBeVisible();
+    platform.fail('POST message/:id/toggle-star', { status: 0 });
+    message.starred.push(2);
+    await action(page, 'Adicionar aos favoritos').click();
+    await answer(page, 'Ocorreu um erro');
+    await expect(action(page, 'Favoritado')).toBeVisible();
+  });
+
   test('reach the inbox, however late the answer comes and whatever has closed by then', async ({
     page,
     open,

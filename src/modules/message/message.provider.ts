@@ -99,7 +99,7 @@ export class MessageProvider {
   }
 
   removeSnooze(news: Message): Observable<unknown> {
-    return this.api.delete(path`message/${news.id_message}/snooze`).pipe(tap(() => this.tell(news)));
+    return this.api.delete(path`message/${news.id_message}/snooze`).pipe(this.telling(news));
   }
 
   /** These three fail with the reason when the platform has not made the change. */
@@ -151,6 +151,8 @@ export class MessageProvider {
       const answer = await firstValueFrom(this.api.post<{ close_date?: string | null } | null>(toggle));
       this.tell({ id_message, status: { ...message.status, code: answer?.close_date ? 'closed' : 'open' } });
     } catch (error) {
+      // Only the answer may have got lost.
+      this.tell({ id_message });
       await loading.close();
       const text = closed ? 'not_possible_reopen_this_message' : 'not_possible_finish_this_message';
       return void (await this.pageProvider.showError(error, {
@@ -180,20 +182,25 @@ export class MessageProvider {
   moveTaskTo({ id_message, task }: Message, id_step: number): Observable<unknown> {
     return this.api
       .post(path`flow/${task!.flow.id_flow}/task/${task!.id_task}/move`, { id_step, order: 0 })
-      .pipe(tap(() => this.tell({ id_message })));
+      .pipe(this.telling({ id_message }));
   }
 
   private change(what: string, news: Message) {
-    return this.api.post(path`message/${news.id_message}/` + what).pipe(tap(() => this.tell(news)));
+    return this.api.post(path`message/${news.id_message}/` + what).pipe(this.telling(news));
   }
 
   private assign(what: string, news: Message, problem: TextKey, body?: object) {
     return this.api.post<Updated>(path`message/${news.id_message}/` + what, body).pipe(
       tap(answer => {
         if (!answer?.updated && !answer?.data?.updated) throw new UserError(t(problem));
-        this.tell(news);
       }),
+      this.telling(news),
     );
+  }
+
+  /** After a failure the message is loaded anew: where only the answer got lost, it has changed all the same. */
+  private telling(news: Message) {
+    return tap<unknown>({ next: () => this.tell(news), error: () => this.tell({ id_message: news.id_message }) });
   }
 
   /** Drops the stored copies of a message and its replies. */

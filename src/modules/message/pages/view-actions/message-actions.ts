@@ -53,6 +53,7 @@ export class MessageActions {
     return !!can_edit && !!is_administrator && !task;
   });
 
+  private given?: Message;
   private readonly nav = inject(Nav);
   private readonly messageProvider = inject(MessageProvider);
   private readonly pageProvider = inject(PageProvider);
@@ -72,6 +73,7 @@ export class MessageActions {
   }
 
   start(message: Message, { isFollowing, isFixed, isStarred, isSnoozed }: Marks): void {
+    this.given = message;
     this.record.set({
       ...message,
       following: { ...message.following, is_user_following: isFollowing },
@@ -79,6 +81,12 @@ export class MessageActions {
       is_user_starred: isStarred,
       snooze_datetime: isSnoozed && (message.snooze_datetime || true),
     });
+  }
+
+  /** Takes over the message once it has been loaded anew. */
+  follow(message: Message): void {
+    if (message !== this.given) this.change(message);
+    this.given = message;
   }
 
   async toggleFollow(): Promise<void> {

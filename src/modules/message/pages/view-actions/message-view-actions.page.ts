@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type OnInit,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -90,6 +99,10 @@ export default class MessageViewActionsPage implements OnInit {
   protected readonly people = { item: personRow };
 
   private readonly pageProvider = inject(PageProvider);
+
+  constructor() {
+    effect(() => this.actions.follow(this.message()));
+  }
 
   ngOnInit(): void {
     this.actions.start(this.message(), {

@@ -140,7 +140,7 @@ export default class MessageViewPage implements OnInit {
     this.nav.modal(
       'message-view-actions-modal',
       {
-        message,
+        message: this.store.message,
         isFollowing: !!message.following?.is_user_following,
         isFixed: isPinned(message),
         isStarred: !!message.is_user_starred,
