@@ -116,6 +116,12 @@ test('a task is filled in through a lost connection, and moved on once nothing i
   await expect(page.getByRole('button', { name: 'Aprovação do síndico' })).toBeDisabled();
   answerMessage();
   await expect(page.getByRole('button', { name: 'Execução' })).toBeVisible();
+
+  // Where only the answer gets lost, the task is at its next step all the same.
+  platform.lose('POST flow/:flow/task/:task/move');
+  await page.getByRole('button', { name: 'Execução' }).click();
+  await answer(page, 'Ocorreu um erro');
+  await expect(page.getByRole('button', { name: 'Aprovação do síndico' })).toBeVisible();
   expect(platform.data.taskForm[501]).toMatchObject({ where: '1', cost: '1250.5' });
 });
 
@@ -142,6 +148,19 @@ test('what could not be saved in a task is still there when the user comes back 
   await details.focus();
   await details.blur();
   await expect.poll(() => platform.data.taskForm[501]).toMatchObject({ details: 'Só de manhã.' });
+
+  // A photo that is still on its way when the user leaves joins the others there.
+  const answerUpload = platform.hold('POST upload/multipart');
+  await page.getByRole('button', { name: 'Anexar' }).click();
+  const photo = { name: 'porta.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('x') };
+  await pickFiles(page.locator('ion-action-sheet').getByRole('button', { name: 'Anexar' }), photo);
+  await expect(page.getByRole('button', { name: 'Enviando arquivo' })).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('message-view-page')).toHaveCount(0);
+  await page.getByText(subject).click();
+  await expect(page.getByRole('button', { name: 'Enviando arquivo' })).toBeDisabled();
+  answerUpload();
+  await expect(page.getByText('porta.jpg')).toBeVisible();
 
   // An answer that is on its way when a field is saved does not know of it: the task is asked for anew.
   const asked = () => platform.sent('GET message/:id').length;

@@ -26,7 +26,7 @@ export class FieldSaver {
   readonly stored = signal<unknown>(null);
   readonly changed = computed(() => !isSameValue(this.field.value(), this.stored()));
   /** Files that are on their way to the platform and will join the value. Settles with whether they have arrived. */
-  upload?: Promise<boolean>;
+  readonly upload = signal<Promise<boolean> | undefined>(undefined);
 
   private next?: { value: unknown };
   private work?: Promise<boolean>;
@@ -53,7 +53,7 @@ export class FieldSaver {
 
   /** The same, once files that are on their way have arrived. */
   settle(): Promise<boolean> {
-    return this.upload?.then(arrived => arrived && this.commit()) ?? this.commit();
+    return this.upload()?.then(arrived => arrived && this.commit()) ?? this.commit();
   }
 
   /** Takes over what the platform holds by now, but never in the place of what the user has just changed. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -50,7 +50,7 @@ export class TaskFiles {
   protected readonly props = computed(() => this.field().props);
   protected readonly files = computed(() => [this.field().value() ?? []].flat() as CustomFormFileValue[]);
   /** Files are on their way to the platform. */
-  protected readonly sending = signal(false);
+  protected readonly sending = computed(() => !!this.field().saver!.upload());
 
   private readonly api = inject(ApiProvider);
   private readonly filesProvider = inject(FilesProvider);
@@ -85,14 +85,13 @@ export class TaskFiles {
   private async upload() {
     const chosen = await this.filesProvider.pickFiles({ multiple: this.props().multiple });
     if (!chosen.length) return;
-    const saver = this.field().saver!;
-    saver.upload = this.send(chosen);
-    await saver.upload;
-    saver.upload = undefined;
+    const { upload } = this.field().saver!;
+    upload.set(this.send(chosen));
+    await upload();
+    upload.set(undefined);
   }
 
   private async send(chosen: File[]) {
-    this.sending.set(true);
     try {
       const body = await Promise.all(chosen.map(toInlineFile));
       const stored = await firstValueFrom(this.api.post<StoredFile | StoredFile[]>('upload/multipart', body));
@@ -102,8 +101,6 @@ export class TaskFiles {
     } catch (error) {
       await this.pageProvider.showError(error);
       return false;
-    } finally {
-      this.sending.set(false);
     }
   }
 

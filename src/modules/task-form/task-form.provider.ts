@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { firstValueFrom, tap } from 'rxjs';
 import { isSameId } from '@/app/same-id';
 import { ApiProvider } from '@/providers/api.provider';
+import { isSame } from '@/providers/keep-same';
 import { PageProvider, isSessionRefused } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { MessageProvider } from '../message/message.provider';
@@ -40,23 +41,27 @@ export class TaskFormProvider {
 
   /**
    * The form of a task as it is filled in so far. What the user has changed there last time is still there, though it could
-   * not be saved.
+   * not be saved, and so are files that are still on their way.
    */
   open(message: Message): TaskForm {
     const { id_portal, custom_form, task } = message;
     const { id_task, flow, custom_fields: stored } = task!;
-    const form = new TaskForm(
-      { ...custom_form!, id_flow: flow.id_flow },
-      {
-        ...this.from(id_portal),
-        stored,
-        saver: {
-          save: (key, value) => firstValueFrom(this.messageProvider.updateTaskForm(message, key, value)),
-          tell: error => this.pageProvider.showError(error),
-        },
+    const definition = { ...custom_form!, id_flow: flow.id_flow };
+    const last = isSameId(this.last?.id_task, id_task) ? this.last!.form : undefined;
+    if (last && isSame(last.definition, definition)) {
+      last.refresh(stored ?? {});
+      last.loadSources();
+      return last;
+    }
+    const form = new TaskForm(definition, {
+      ...this.from(id_portal),
+      stored,
+      saver: {
+        save: (key, value) => firstValueFrom(this.messageProvider.updateTaskForm(message, key, value)),
+        tell: error => this.pageProvider.showError(error),
       },
-    );
-    if (this.last && isSameId(this.last.id_task, id_task)) form.takeOver(this.last.form);
+    });
+    if (last) form.takeOver(last);
     this.last = { id_task, form };
     return form;
   }

@@ -48,6 +48,11 @@ export class TaskForm {
     this.control = new FormGroup({ id_form: new FormControl(definition.id_form), values });
     this.followRules();
     values.valueChanges.subscribe(() => this.followRules());
+    this.loadSources();
+  }
+
+  /** Loads the choices that the platform has, as they are now. */
+  loadSources(): void {
     for (const field of this.fields) if (field.hasSource) void this.loadOptions(field);
   }
 
