@@ -329,7 +329,7 @@ test.describe('the actions of a message', () => {
     expect(platform.sent('POST message/:id/responsible/111')).toHaveLength(1);
 
     // The time that the page opens with has passed already; an hour later has not.
-    await page.clock.setFixedTime('2027-05-03T14:30:20-03:00');
+    await page.clock.setFixedTime('2032-05-03T14:30:20-03:00');
     await page.locator('message-view-actions-modal-page ion-item').last().click();
     await page.getByRole('button', { name: 'segunda-feira, 3 de maio' }).click();
     await page.getByRole('button', { name: 'Confirmar prazo' }).click();
@@ -337,8 +337,8 @@ test.describe('the actions of a message', () => {
     await page.getByRole('button', { name: 'terça-feira, 4 de maio' }).click();
     await page.getByRole('button', { name: 'Confirmar prazo' }).click();
     await expect(page.getByText('Prazo registrado com sucesso')).toBeVisible();
-    await expect(action(page, '04/05/2027 14:30')).toBeVisible();
-    expect(platform.sent('POST message/:id/deadline').at(-1)!.body).toEqual({ deadline: '04/05/2027 14:30:00' });
+    await expect(action(page, '04/05/2032 14:30')).toBeVisible();
+    expect(platform.sent('POST message/:id/deadline').at(-1)!.body).toEqual({ deadline: '04/05/2032 14:30:00' });
   });
 
   test('tell whom the message has reached', async ({ page, open, platform }) => {
