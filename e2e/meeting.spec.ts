@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { release } from '../platform/meeting.ts';
 import { answer, answerElsewhere, expect, hide, test } from './fixtures.ts';
 import { asked, playPhone, reply } from './phone.ts';
@@ -52,6 +52,29 @@ test('residents sign the attendance list and enter', async ({ page, open, platfo
   await page.getByRole('button', { name: 'participantes' }).click();
   await expect(page.locator('meeting-participants-page').getByText('Ana Beatriz Souza')).toBeVisible();
   await page.locator('meeting-participants-page').getByRole('button', { name: 'Fechar' }).click();
+  await page.locator('meeting-view-page').getByRole('button', { name: 'Voltar' }).click();
+  await expect(running.getByRole('button', { name: 'Acessar' })).toBeVisible();
+});
+
+test('who has signed is not asked again because of an older answer', async ({ page, open }) => {
+  await open('resident', 'meeting');
+  const running = card(page, 'Reforma da fachada');
+  await running.getByRole('button', { name: 'Participar' }).click();
+  const [read, late] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+  const hold = async (route: Route) => {
+    const response = await route.fetch();
+    read.resolve();
+    await late.promise;
+    // The page may have given it up.
+    await route.fulfill({ response }).catch(() => {});
+  };
+  await page.route(/meeting\?/, hold, { times: 1 });
+  await hide(page, true);
+  await hide(page, false);
+  await read.promise;
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(item(page, 'Reforma da fachada')).toBeVisible();
+  late.resolve();
   await page.locator('meeting-view-page').getByRole('button', { name: 'Voltar' }).click();
   await expect(running.getByRole('button', { name: 'Acessar' })).toBeVisible();
 });

@@ -107,6 +107,8 @@ export default class MeetingIndexPage {
     const signed = await this.sign(meeting, () => loading.close());
     if (!signed) return;
     this.update(meeting.id_meeting, { is_participating: true });
+    // An answer that is on its way may not know of it.
+    this.list().refresh();
     await this.nav.push('meeting-view', { meeting });
   }
 
