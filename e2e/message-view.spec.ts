@@ -102,6 +102,18 @@ test('late and missing answers lose no reply, and show none twice', async ({ pag
     await expect(box).toBeVisible({ visible: status === 'opened' });
   }
   await expect(box).toHaveValue('Busco à noite');
+
+  // Where only the answer got lost, the reply is not sent a second time.
+  platform.fail('POST message/:id/reply', { status: 0 });
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await answer(page, 'Ocorreu um erro');
+  const [id_message_reply, date] = [990, new Date().toISOString()];
+  replies.push({ id_message_reply, id_user: 1, description: '<p>Busco à noite</p>', date, files: [] });
+  const sent = platform.sent('POST message/:id/reply').length;
+  await page.getByText('Erro ao enviar').click();
+  await expect(page.getByText('Erro ao enviar')).toHaveCount(0);
+  await expect(bubbles.filter({ hasText: 'Busco à noite' })).toHaveCount(1);
+  expect(platform.sent('POST message/:id/reply')).toHaveLength(sent);
 });
 
 test('a message without replies opens at its top, and goes to the first one', async ({ page, open, platform }) => {
