@@ -85,8 +85,10 @@ export default class TabPage {
   }
 
   private async focusTitle() {
-    const shown = await this.navigation.shownPage();
-    shown?.nav.element.querySelector('ion-title')?.focus();
+    const title = (await this.navigation.shownPage())?.nav.element.querySelector('ion-title');
+    // It can have the focus from the end of its page's transition on: the user may have changed tabs before.
+    title?.setAttribute('tabindex', '-1');
+    title?.focus();
   }
 
   protected async select(tab: Tab) {
