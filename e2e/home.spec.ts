@@ -52,6 +52,7 @@ test('each tab stays where the user left it, and back leads to the first one', a
   await cards(page).getByText('Ajuda').click();
   await expect(page.locator('faq-index-page')).toBeVisible();
   await tabs(page).getByText('Cadastros').click();
+  await expect(page.locator('users-registrations-page')).toBeVisible();
   await page.goBack();
   await expect(page.locator('faq-index-page ion-title')).toBeFocused();
 });
