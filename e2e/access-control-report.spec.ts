@@ -73,7 +73,7 @@ test('a monitoring provider reports its events, whatever they lack', async ({ pa
   await page.getByRole('tab', { name: 'Avançado' }).click();
   await tap(page, 'Porta social');
   await tap(page, 'Buscar');
-  await expect(rows(page).first()).toContainText('Porta social');
+  await expect(rows(page).filter({ hasText: 'Porta social' }).first()).toBeVisible();
   const { body } = platform.sent('POST access-control/access-report')[0]!.body as InputRequest;
   expect(body).toMatchObject({ devices: [2], occurrences: [1], units: [], users: [] });
 

@@ -307,10 +307,16 @@ test('comments on an item, and its attachments', async ({ page, open, platform }
   await expect(page.locator('q-comment-modal')).toHaveCount(0);
   await expect(count(page, 'mensagens')).toHaveText('5');
 
-  platform.fail('POST meeting/agenda/:id/comments', { status: 0 });
+  // What could not be sent is sent again, also when the user has said the same before.
+  const write = async () => {
+    await page.getByPlaceholder('Escreva um comentário').fill('E a garantia?');
+    await page.getByRole('button', { name: 'Enviar' }).click();
+  };
   await talk.click();
-  await page.getByPlaceholder('Escreva um comentário').fill('E a garantia?');
-  await page.getByRole('button', { name: 'Enviar' }).click();
+  await write();
+  await expect(page.getByText('E a garantia?')).toBeVisible();
+  platform.fail('POST meeting/agenda/:id/comments', { status: 0 });
+  await write();
   const again = page.getByRole('button', { name: 'Clique aqui para enviar novamente' });
   await expect(again).toBeVisible();
   await page.locator('q-comment-modal').getByRole('button', { name: 'Fechar' }).click();
@@ -318,7 +324,7 @@ test('comments on an item, and its attachments', async ({ page, open, platform }
   await talk.click();
   await again.click();
   await expect(again).toHaveCount(0);
-  await expect(page.getByText('E a garantia?')).toBeVisible();
+  await expect(page.getByText('E a garantia?')).toHaveCount(2);
   await page.locator('q-comment-modal').getByRole('button', { name: 'Fechar' }).click();
 
   await works.getByRole('button', { name: '3 anexos' }).click();

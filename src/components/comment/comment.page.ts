@@ -140,8 +140,9 @@ export default class CommentModalPage implements OnInit {
 
   protected async send(text: string): Promise<void> {
     const avatar = this.session.user()?.photo;
-    const last = Math.max(0, ...this.thread().map(({ id_comment = 0 }) => Number(id_comment)));
-    const comment: Comment = { author: t('common.me'), avatar, text, date: new Date().toISOString(), me: true, last };
+    const repeats = this.count(text);
+    const date = new Date().toISOString();
+    const comment: Comment = { author: t('common.me'), avatar, text, date, me: true, repeats };
     this.comments().push(comment);
     this.thread.update(thread => [...thread, comment]);
     this.show('messages');
@@ -170,10 +171,14 @@ export default class CommentModalPage implements OnInit {
   }
 
   /** Whether the platform has a comment that seemed to have failed: only its answer was lost. */
-  private async hasArrived({ text, last = 0 }: Comment) {
+  private async hasArrived({ text, repeats = 0 }: Comment) {
     await this.load().catch(() => undefined);
-    const isIt = (one: Comment) => one.me && Number(one.id_comment) > last && one.text.trim() === text.trim();
-    return this.thread().some(isIt);
+    return this.count(text) > repeats;
+  }
+
+  /** How many comments with this text the platform has of the user. */
+  private count(text: string) {
+    return this.thread().filter(one => one.me && !one.status && one.text.trim() === text.trim()).length;
   }
 
   /** The user has left, and would neither see that the comment was not sent nor find it again. */
