@@ -157,6 +157,10 @@ test('what could not be saved in a task is still there when the user comes back 
   await expect(page.getByRole('button', { name: 'Enviando arquivo' })).toBeVisible();
   await page.goBack();
   await expect(page.locator('message-view-page')).toHaveCount(0);
+  const other = platform.data.message.find(({ task }) => task && task.id_task !== 501)!;
+  await page.getByText(other.subject).click();
+  await expect(page.locator('message-view-page q-task-section')).toBeVisible();
+  await page.goBack();
   await page.getByText(subject).click();
   await expect(page.getByRole('button', { name: 'Enviando arquivo' })).toBeDisabled();
   answerUpload();

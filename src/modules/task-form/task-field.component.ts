@@ -111,9 +111,10 @@ export class TaskField implements OnDestroy {
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
 
-  /** The user may leave the page with the cursor still in the field. */
+  /** The user may leave the page with the cursor still in the field. What has just failed is not told of twice. */
   ngOnDestroy(): void {
-    this.commit();
+    const { saver } = this.field();
+    if (!saver?.failed() && !saver?.errors().length) this.commit();
   }
 
   protected type(text: string | null | undefined): void {

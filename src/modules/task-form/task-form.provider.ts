@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom, tap } from 'rxjs';
-import { isSameId } from '@/app/same-id';
 import { ApiProvider } from '@/providers/api.provider';
 import { isSame } from '@/providers/keep-same';
 import { PageProvider, isSessionRefused } from '@/providers/page.provider';
@@ -27,11 +26,11 @@ export class TaskFormProvider {
   private readonly messageProvider = inject(MessageProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
-  /** The form of the task that was open last. */
-  private last?: { id_task: number; form: TaskForm };
+  /** The forms of the tasks that the user has opened, by their ids. */
+  private readonly opened = new Map<string, TaskForm>();
 
   constructor() {
-    this.session.onEnd(() => (this.last = undefined));
+    this.session.onEnd(() => this.opened.clear());
   }
 
   /** An empty form for a new message. */
@@ -47,7 +46,7 @@ export class TaskFormProvider {
     const { id_portal, custom_form, task } = message;
     const { id_task, flow, custom_fields: stored } = task!;
     const definition = { ...custom_form!, id_flow: flow.id_flow };
-    const last = isSameId(this.last?.id_task, id_task) ? this.last!.form : undefined;
+    const last = this.opened.get(String(id_task));
     if (last && isSame(last.definition, definition)) {
       last.refresh(stored ?? {});
       last.loadSources();
@@ -62,7 +61,7 @@ export class TaskFormProvider {
       },
     });
     if (last) form.takeOver(last);
-    this.last = { id_task, form };
+    this.opened.set(String(id_task), form);
     return form;
   }
 
