@@ -35,10 +35,15 @@ test('a manager posts a document for exactly the people meant', async ({ page, o
   const people = page.getByRole('checkbox', { name: 'Marcelo Souza' });
   await expect(people).toHaveText([/52$/, /32$/]);
   await expect(page.locator('document-residents-page h2')).toHaveText(['Torre Ipê']);
+  // Further people join the list while it loads: what is searched stays in its place.
+  await page.getByRole('button', { name: 'Pesquisar' }).click();
+  await page.getByRole('searchbox').fill('marcelo');
+  await expect(page.getByRole('checkbox', { name: 'Ana Beatriz' })).toHaveCount(0);
   await people.last().click();
   await expect(people.first()).toBeChecked();
+  await page.getByRole('searchbox').fill('ana beatriz');
+  await expect(people).toHaveCount(0);
   await page.getByRole('checkbox', { name: 'Ana Beatriz' }).click();
-  await page.getByRole('button', { name: 'Pesquisar' }).click();
   await page.getByRole('searchbox').fill('joão batista');
   await expect(page.getByText('Nenhum resultado para a pesquisa')).toBeVisible();
   await page.getByRole('searchbox').fill('sônia');
