@@ -13,10 +13,8 @@ export function catchDoubleTaps(): void {
   for (const overlay of ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'])
     for (const change of ['WillPresent', 'WillDismiss', 'DidDismiss'])
       addEventListener(`ion${overlay}${change}`, () => shieldTap());
-  // Nobody answers a question with a text field that quickly: there a second tap may take longer and still be none.
-  addEventListener('ionAlertWillPresent', ({ target }) => {
-    if ((target as Element).querySelector('.alert-input')) shieldTap(2 * PAUSE);
-  });
+  // Nobody reads an alert that quickly: there a second tap may take longer and still answer nothing.
+  addEventListener('ionAlertWillPresent', () => shieldTap(2 * PAUSE));
 }
 
 /** Covers the place of the last tap for a moment. To be called when something else comes to lie there. */
