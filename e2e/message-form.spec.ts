@@ -44,15 +44,20 @@ test('a resident writes to the management with photos, whatever fails meanwhile'
   await field(page, 'Mensagem').fill('Não fecha.\nVejam as fotos.');
   await pickFiles(formOf(page).getByRole('button', { name: 'Selecionar arquivo' }), photo, photo);
 
-  for (const [route, status, problem] of [
-    ['POST upload/multipart', 413, 'Revise o formulário'],
-    ['POST message', 0, offline],
-  ] as const) {
-    platform.fail(route, { status });
-    await send(page).click();
-    await answer(page, problem);
-    platform.mend(route);
-  }
+  const UPLOAD = 'POST upload/multipart';
+  platform.fail(UPLOAD, { status: 413 });
+  const release = platform.hold(UPLOAD);
+  await send(page).click();
+  // Nothing would be sent without the page.
+  await formOf(page).getByRole('button', { name: 'Fechar' }).click();
+  await answer(page, 'Sair sem enviar?', 'Não');
+  release();
+  await answer(page, 'Revise o formulário');
+  platform.mend(UPLOAD);
+  platform.fail('POST message', { status: 0 });
+  await send(page).click();
+  await answer(page, 'confira na lista antes de enviar de novo');
+  platform.mend('POST message');
   await send(page).click();
   await expect(page.locator('message-view-page').getByText('Não fecha.\nVejam as fotos.')).toBeVisible();
   await expect(page.getByText('Ver 2 anexos')).toBeVisible();

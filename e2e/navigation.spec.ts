@@ -1,7 +1,7 @@
 // How the app starts, and how its pages lie on one another.
 import { readFileSync, readdirSync } from 'node:fs';
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './fixtures.ts';
+import { answer, expect, test } from './fixtures.ts';
 import { calls, happen, playPhone } from './phone.ts';
 
 /** The app's own, as its local build offers it. */
@@ -142,7 +142,13 @@ test('a notification opens its page above all else and in its portal, and only f
   await happen(page, 'backButton');
   await expect(title(page)).toHaveText('Selecione o portal');
 
-  await notify({ module: 'faq', page: 'faq', id_portal: 2 });
+  // What is open as a modal would be lost in another portal.
+  const other = { module: 'faq', page: 'faq', id_portal: 2 };
+  await notify(other);
+  await answer(page, 'Trocar de portal?', 'Não');
+  await expect(title(page)).toHaveText('Selecione o portal');
+  await notify(other);
+  await answer(page, 'Trocar de portal?', 'Sim');
   await expect(title(page)).toHaveText('Ajuda');
   await happen(page, 'backButton');
   await expect(title(page)).toHaveText('Edifício Solar do Porto');
@@ -215,25 +221,30 @@ test('the second tap of a double tap reaches nothing else', async ({ page, open,
   expect(creations).toHaveLength(3);
 });
 
-test('a question with a text field is not answered by the second tap of a slow double tap', async ({
-  page,
-  open,
-  platform,
-}) => {
-  await open('manager', 'payment-approval');
-  const reject = page
-    .locator('payment-card', { hasText: 'Construtora' })
-    .locator('ion-button', { hasText: 'Rejeitar' });
-  // To where the question will have its "Enviar".
-  await reject.evaluate(button => {
-    const content = button.closest('ion-content')!.shadowRoot!.querySelector('.inner-scroll')!;
-    content.scrollTop += button.getBoundingClientRect().top - 545;
+for (const [name, action, nth, top, question, request] of [
+  ['payment-approval', 'Rejeitar', 1, 545, 'Rejeitar', 'PUT approval_payment'],
+  [
+    'qrcode-device',
+    'Gerar',
+    4,
+    460,
+    'Deseja gerar um novo código?',
+    'POST access-control/access-key/qr-code/:uuid/generate',
+  ],
+] as const)
+  test(`the second tap of a slow double tap answers no question: ${action}`, async ({ page, open, platform }) => {
+    await open('manager', name);
+    const button = page.getByRole('button', { name: action }).nth(nth);
+    // To where the question will have its yes.
+    const { y } = (await button.boundingBox())!;
+    const content = page.locator('ion-content:visible .inner-scroll');
+    await content.evaluate((scroller, by) => (scroller.scrollTop += by), y - top);
+    expect(Math.round((await button.boundingBox())!.y)).toBe(top);
+    await tapAgain(button, 'ionAlertWillPresent', 500);
+    await page.waitForTimeout(500);
+    await expect(alert(page)).toContainText(question);
+    expect(platform.sent(request)).toHaveLength(0);
   });
-  await tapAgain(reject, 'ionAlertWillPresent', 500);
-  await page.waitForTimeout(500);
-  await expect(alert(page)).toContainText('Rejeitar');
-  expect(platform.sent('PUT approval_payment')).toHaveLength(0);
-});
 
 test('on a tablet a tap beside a page leaves it, but no form that has been filled in', async ({ page, open }) => {
   await page.setViewportSize({ width: 1024, height: 768 });
@@ -452,27 +463,27 @@ test('what could not be loaded comes with the app anew, at the same page', async
   await expect(notice).toBeVisible();
 });
 
-test('without the code of notices the browser asks whether to load the app anew, once', async ({ page, open, app }) => {
+test('without the code of notices one button offers to load the app anew', async ({ page, open, app }) => {
   const isOfNotices = (name: string) => readFileSync(`${app}/${name}`, 'utf8').includes('ionActionSheetWillPresent');
   const missing = readdirSync(app).filter(name => name.endsWith('.js') && isOfNotices(name));
   await page.route(
     ({ pathname }) => missing.includes(pathname.slice(1)),
     route => route.abort(),
   );
-  const questions: string[] = [];
-  page.on('dialog', question => {
-    questions.push(question.message());
-    void question.dismiss();
-  });
+  const reload = page.getByRole('button', { name: 'Uma parte do aplicativo não foi carregada' });
   const openModal = (name: string) => page.evaluate(name => navigation.openModal(name).closed, name);
   await open('resident', 'faq');
   await expect(title(page)).toHaveText('Ajuda');
   await openModal('about');
-  expect(questions).toEqual([expect.stringContaining('Recarregar?')]);
+  await expect(reload).toBeVisible();
   // Now that of the page too.
   missing.push(...readdirSync(app));
   await openModal('contract');
-  expect(questions).toHaveLength(2);
+  await expect(reload).toHaveCount(1);
+  missing.length = 0;
+  await Promise.all([page.waitForEvent('load'), reload.click()]);
+  await expect(title(page)).toHaveText('Ajuda');
+  await expect(reload).toHaveCount(0);
 });
 
 // Whoever adds a page that can't do without a record says so in the page table.

@@ -15,8 +15,13 @@ export async function offerReload(): Promise<void> {
     const { showToast } = await import('./overlays');
     await showToast(message, { duration: 0, action: { text: t('common.reload'), run: reload } });
   } catch {
-    // What shows notices is missing too.
-    if (confirm(`${message} ${t('common.reload')}?`)) await reload();
+    // What shows notices is missing too: one plain button stands in for all of them.
+    if (document.querySelector('.q-reload')) return;
+    const button = document.createElement('button');
+    button.className = 'q-reload';
+    button.append(message, ' ', t('common.reload'));
+    button.onclick = reload;
+    document.body.append(button);
   }
 }
 

@@ -93,6 +93,23 @@ describe('a form that is sent', () => {
     expect(button.lock).toHaveBeenCalledTimes(2);
   });
 
+  it.each<[string, 'post' | 'put', number, { guest?: boolean; online?: boolean }, boolean]>([
+    ['that creates something and gets no answer', 'post', 0, {}, true],
+    ['whose answer gets lost behind the platform’s door', 'post', 504, {}, true],
+    ['that is refused', 'post', 500, {}, false],
+    ['that changes something', 'put', 0, {}, false],
+    ['of a guest, who has no list', 'post', 0, { guest: true }, false],
+    ['that never left the phone', 'post', 0, { online: false }, false],
+  ])('tells when to look before another try: one %s', async (_, verb, status, { guest, online = true }, isToLook) => {
+    vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(online);
+    const showAlert = vi.spyOn(pageProvider, 'showAlert').mockResolvedValue();
+    const done = pageProvider.send(verb, 'message?id_portal=1', form({}), () => undefined, { guest });
+    (await sent()).flush(null, { status, statusText: 'No answer' });
+    expect(await done).toBe(false);
+    const message = `common.send_error_message${isToLook ? '\n\ncomponents.forms.look_first' : ''}`;
+    expect(showAlert.mock.lastCall![0]).toBe(message);
+  });
+
   it('is no failed request when the app fails over the answer to it', async () => {
     const showAlert = vi.spyOn(pageProvider, 'showAlert');
     const log = vi.spyOn(console, 'error').mockReturnValue();

@@ -18,6 +18,7 @@ describe('a notification', () => {
   const portals = { verifyIfActualPortalIsTheSameAndChange: vi.fn() };
   const showError = vi.fn();
   const close = vi.fn();
+  const confirm = vi.fn();
   let push: PushProvider;
   let http: HttpTestingController;
 
@@ -30,7 +31,7 @@ describe('a notification', () => {
         provideHttpClientTesting(),
         { provide: Navigation, useValue: navigation },
         { provide: PortalProvider, useValue: portals },
-        { provide: PageProvider, useValue: { showError, waiting: () => ({ close }) } },
+        { provide: PageProvider, useValue: { showError, confirm, waiting: () => ({ close }) } },
       ],
     });
     push = TestBed.inject(PushProvider);
@@ -82,6 +83,21 @@ describe('a notification', () => {
     portals.verifyIfActualPortalIsTheSameAndChange.mockRejectedValue(new Error());
     await receive({ module: 'billing', id_portal: 4 });
     expect(navigation.push).toHaveBeenCalledOnce();
+  });
+
+  it('asks before it takes the place of what is open as a modal, and can be opened again after a no', async () => {
+    const modal = document.body.appendChild(document.createElement('ion-modal'));
+    for (const answer of [false, true]) {
+      confirm.mockResolvedValue(answer);
+      await receive({ module: 'billing', id: 1, id_portal: 3, open_in_foreground: true }, !answer);
+      expect(portals.verifyIfActualPortalIsTheSameAndChange).toHaveBeenCalledTimes(Number(answer));
+      expect(navigation.push).toHaveBeenCalledTimes(Number(answer));
+    }
+    // The portal in which the user is leaves everything where it is.
+    await TestBed.inject(SessionProvider).registerPortal({ id_portal: 3 } as Portal);
+    await receive({ module: 'billing', id: 2, id_portal: 3 });
+    modal.remove();
+    expect(confirm).toHaveBeenCalledTimes(2);
   });
 
   it('fetches the record that it is about, and says why when it does not come', async () => {

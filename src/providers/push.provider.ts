@@ -6,7 +6,9 @@ import { features } from '@/app/features';
 import { homePage } from '@/app/home-page';
 import { Navigation } from '@/app/navigation';
 import { findPage } from '@/app/pages';
+import { t } from '@/app/texts';
 import { ApiProvider } from './api.provider';
+import { PageProvider } from './page.provider';
 import { PortalProvider } from './portal.provider';
 import { SessionProvider } from './session.provider';
 
@@ -34,6 +36,7 @@ type PushAction = (payload: PushPayload) => unknown;
 @Injectable({ providedIn: 'root' })
 export class PushProvider {
   private readonly api = inject(ApiProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly portalProvider = inject(PortalProvider);
   private readonly navigation = inject(Navigation);
@@ -83,6 +86,7 @@ export class PushProvider {
     if (!(await this.session.getUser())) return;
     const id_portal = Number(payload.id_portal);
     if (id_portal) {
+      if (!(await this.mayLeave(id_portal))) return void this.notifications.delete(payload.id);
       try {
         await this.goToPortal(id_portal);
       } catch {
@@ -90,6 +94,14 @@ export class PushProvider {
       }
     }
     if (isCurrent()) await this.redirectToModel(payload);
+  }
+
+  /** The start page of another portal takes the place of all pages: of one that is open as a modal the user decides. */
+  private async mayLeave(id_portal: number) {
+    const portal = await this.session.getPortal();
+    if (portal?.id_portal === id_portal || !document.querySelector('ion-modal')) return true;
+    const texts = 'modules.home.other_portal';
+    return this.pageProvider.confirm({ title: t(`${texts}.title`), message: t(`${texts}.message`) });
   }
 
   /** Another portal has other tabs, and pages of its own. */

@@ -3,6 +3,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   type OnDestroy,
+  type OnInit,
   booleanAttribute,
   computed,
   inject,
@@ -61,7 +62,7 @@ export interface HeldFiles extends FileItem {
   host: { role: 'group' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ItemFile implements OnDestroy {
+export class ItemFile implements OnDestroy, OnInit {
   /** The field's control; in a task's own form "custom_form.values." and the field's key. */
   readonly name = input.required<string>();
   readonly buttonLabel = input<string>();
@@ -88,6 +89,18 @@ export class ItemFile implements OnDestroy {
   private readonly session = inject(SessionProvider);
   private readonly url = inject(UrlProvider);
   private readonly field = linkControl(this.name);
+
+  /** Leaving the page while a form waits for its files would lose what is in it: then the way out asks first. */
+  ngOnInit(): void {
+    const { nav } = this;
+    if (!nav) return;
+    const back = nav.back;
+    nav.back = () => {
+      if (!this.isSending()) return back();
+      void this.askToLeave(nav);
+      return true;
+    };
+  }
 
   /** A field that is merely hidden goes on sending; nobody waits for it once the page is gone. */
   async ngOnDestroy(): Promise<void> {
@@ -123,6 +136,13 @@ export class ItemFile implements OnDestroy {
 
   protected sizeOf({ file }: Upload): string {
     return (file.size / MEGABYTE).toLocaleString('pt-BR', { minimumFractionDigits: 2 });
+  }
+
+  private async askToLeave(nav: Nav) {
+    const texts = 'components.forms.item-file.leave';
+    const question = { title: t(`${texts}.title`), message: t(`${texts}.message`), danger: true };
+    const isOver = () => !this.isSending();
+    if (await this.pageProvider.confirm({ ...question, isOver })) await nav.close(nav.result());
   }
 
   private async chooseFiles() {

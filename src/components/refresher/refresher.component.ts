@@ -15,6 +15,8 @@ import { Nav } from '@/app/nav';
       <ion-refresher slot="fixed" (ionRefresh)="pulled($event.target)">
         <ion-refresher-content />
       </ion-refresher>
+    } @error {
+      <!-- Nobody has asked for it yet. -->
     }
   `,
   styles: ':host { display: contents }',

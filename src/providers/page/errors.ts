@@ -25,6 +25,8 @@ interface ErrorWords {
   text?: string;
   /** Follows any message, and says what has failed. */
   note?: string;
+  /** What to do before trying again. */
+  advice?: string;
 }
 
 /** Tells the user what went wrong. */
@@ -37,7 +39,10 @@ export abstract class Errors extends Dialogs {
    * Tells the user what went wrong. A refused token also signs the user out. Gives whether it did, without waiting until
    * the user has read the message.
    */
-  async showError(error: unknown, { title = t('common.send_error'), text, note }: ErrorWords = {}): Promise<boolean> {
+  async showError(
+    error: unknown,
+    { title = t('common.send_error'), text, note, advice }: ErrorWords = {},
+  ): Promise<boolean> {
     if (error instanceof SessionEnded) return true;
     const code = getErrorCode(error);
     if (error instanceof Error) console.error(error);
@@ -53,8 +58,10 @@ export abstract class Errors extends Dialogs {
       await this.signOut().finally(() => (this.signingOut = false));
     }
     const own = signedOut ? undefined : text;
-    const message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
-    void this.showAlert(note ? `${message} | ${note}` : message, title, t('common.ok'));
+    let message = code === 0 ? t('common.send_error_message') : (own ?? getErrorMessage(error));
+    if (note) message += ` | ${note}`;
+    if (advice) message += `\n\n${advice}`;
+    void this.showAlert(message, title, t('common.ok'));
     return signedOut;
   }
 
@@ -110,6 +117,11 @@ export function getErrorMessage(error: unknown): string {
 export function isRefusal(error: unknown): boolean {
   if (!(error instanceof HttpErrorResponse)) return error instanceof UserError;
   return error.status >= 400 && error.status < 500;
+}
+
+/** Whether nobody knows what has become of a request: its answer got lost on the way. */
+export function isUnanswered(error: unknown): boolean {
+  return [0, 502, 504].includes((error as HttpErrorResponse).status);
 }
 
 /** Whether the platform has refused the user's token: `showError` ends the session. Guests have none. */

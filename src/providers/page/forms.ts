@@ -5,7 +5,7 @@ import type { Nav } from '@/app/nav';
 import { UserError, t } from '@/app/texts';
 import { type ApiOptions, ApiProvider } from '../api.provider';
 import { FormLeft, type Uploaded, buildBody, extractItemFiles } from './body';
-import { Errors, getErrorCode } from './errors';
+import { Errors, getErrorCode, isUnanswered } from './errors';
 
 /** The button that sends a form. */
 export interface SendButton {
@@ -89,6 +89,7 @@ export abstract class Forms extends Errors {
   ): Promise<boolean> {
     button?.lock(`${t('common.wait')}...`);
     const loading = this.waiting();
+    const wasOnline = navigator.onLine;
     let accepted = false;
     try {
       const request =
@@ -102,8 +103,11 @@ export abstract class Forms extends Errors {
       await loading.close();
       // The platform has accepted the request: what the app does wrong after that is for developers.
       const isFlaw = accepted && error instanceof Error && !(error instanceof UserError);
+      // Without an answer it may have been done nonetheless, and a second try would do it twice. A guest has no list to
+      // look at.
+      const isDoubtful = verb === 'post' && !guest && wasOnline && !accepted && isUnanswered(error);
       if (isFlaw) console.error(error);
-      else await this.showError(error);
+      else await this.showError(error, { advice: isDoubtful ? t('components.forms.look_first') : undefined });
     } finally {
       button?.unlock();
     }
