@@ -64,6 +64,23 @@ test('a door opens when the thumb reaches the end, and only if the platform says
   }
 });
 
+test('the second tap of a slow double tap on a door does not leave its page', async ({ page, open }) => {
+  await open('resident', 'access-key');
+  const row = door(page, 'Garagem - entrada');
+  // The first time takes longer.
+  await row.click();
+  await back(page);
+  const tappedAgain = page.evaluate(async () => {
+    const { clientX, clientY } = await new Promise<MouseEvent>(tap => addEventListener('click', tap, { once: true }));
+    await new Promise(later => setTimeout(later, 550));
+    document.elementFromPoint(clientX, clientY)!.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  });
+  await row.click();
+  await tappedAgain;
+  await slide(page, 1);
+  await expect(page.getByText('Porta aberta')).toBeVisible();
+});
+
 test('a swiped row opens its door at once, and once', async ({ page, open, platform }) => {
   await open('resident', 'access-key');
   const { x, y, width } = (await door(page, 'Garagem - entrada').boundingBox())!;

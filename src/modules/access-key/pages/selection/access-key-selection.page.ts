@@ -13,6 +13,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { shieldTap } from '@/app/double-tap';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -63,6 +64,8 @@ export default class AccessKeySelectionPage implements OnInit {
   });
 
   ngOnInit(): void {
+    // A tap nearly anywhere leaves this page: the second one of a slow double tap on the door's row must not.
+    shieldTap(700);
     const { has_geolocalization_resident, coordinates } = this.session.portal()?.access_control ?? {};
     this.perimeter.start(this.auto_run() && has_geolocalization_resident ? coordinates : []);
   }
