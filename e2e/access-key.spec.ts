@@ -269,11 +269,18 @@ test('a resident registers a tag, once it is held to the reader', async ({ page,
   platform.mend(REPORT);
   await inModal(page, 'Iniciar captura').click();
   await waitFor('Confirma o cadastro?');
+  const REGISTER = 'POST access-control/user/tag';
+  platform.fail(REGISTER, { status: 422, body: { code: 422, description: 'Esta tag já foi cadastrada.' } });
   await answer(page, 'Número de credencial: 0004513002 encontrado', 'Confirmar');
+  await answer(page, 'Não foi possível realizar capturaEsta tag já foi cadastrada.');
+  platform.mend(REGISTER);
+  await inModal(page, 'Iniciar captura').click();
+  await waitFor('Confirma o cadastro?');
+  await answer(page, 'Número de credencial: 0004513004 encontrado', 'Confirmar');
   await expect(page.getByText('Captura realizada com sucesso', { exact: true })).toBeVisible();
-  expect(platform.sent('POST access-control/user/tag')[0]!.body).toEqual({
+  expect(platform.sent(REGISTER)[1]!.body).toEqual({
     id_portal: 1,
-    credential: '0004513002',
+    credential: '0004513004',
     device: expect.objectContaining({ unique_id: '1_2_16' }) as object,
   });
 });

@@ -74,7 +74,7 @@ export default class UserTagCapturePage {
 
   private async register(tag: Enrolment & { credential: string }) {
     const text = t('modules.access-key.tag.form.capture-success');
-    const failed = { text: t('modules.access-key.tag.form.error') };
+    const failed = { title: t('modules.access-key.tag.form.error') };
     const reply = await this.pageProvider.waitFor(this.api.post('access-control/user/tag', tag), { text, failed });
     if (reply !== undefined)
       await this.pageProvider.modalSuccess(this.nav, t('modules.access-key.tag.form.success'), reply);
