@@ -179,11 +179,16 @@ test('the code at a door is typed, made anew and printed as it is now', async ({
   // Whoever empties the field for another code is asked one thing, and told one.
   const codes = 'GET access-control/access-key/:uuid/qr-code';
   platform.fail(codes, { status: 500 });
-  await field.fill('');
-  await door.getByRole('button', { name: 'Gerar' }).first().click();
-  await expect(page.getByText('Deseja gerar um novo código?')).toBeVisible();
-  await expect(page.locator('ion-alert')).toHaveCount(1);
-  await answer(page, 'Deseja gerar um novo código?');
+  for (const [nothing, button] of [
+    ['  ', 'Cancelar'],
+    ['', 'Ok'],
+  ] as const) {
+    await field.fill(nothing);
+    await door.getByRole('button', { name: 'Gerar' }).first().click();
+    await expect(page.getByText('Deseja gerar um novo código?')).toBeVisible();
+    await expect(page.locator('ion-alert')).toHaveCount(1);
+    await answer(page, 'Deseja gerar um novo código?', button);
+  }
   await expect(field).toHaveValue('');
   await expect(page.getByText('Salvo com sucesso!')).toBeVisible();
   await expect(page.locator('ion-alert')).toHaveCount(0);
@@ -238,4 +243,25 @@ test('after a lost answer the doors are shown as they are now', async ({ page, o
   await page.getByRole('button', { name: 'Confirmar' }).click();
   await answer(page, 'Ocorreu um erro');
   await expect(camera).toHaveAccessibleName('Chave virtual, Academia');
+});
+
+test('a code that nobody knows yet is asked for before it is printed', async ({ page, open, platform, context }) => {
+  const [generate, codes] = [
+    'POST access-control/access-key/qr-code/:uuid/generate',
+    'GET access-control/access-key/:uuid/qr-code',
+  ];
+  await open('manager', 'qrcode-device');
+  const door = section(page, 'Portão de pedestres');
+  await expect(door.getByRole('textbox').first()).toHaveValue('acacias-pedestres');
+  platform.lose(generate);
+  platform.fail(codes, { status: 0 });
+  await door.getByRole('button', { name: 'Gerar' }).first().click();
+  await answer(page, 'Deseja gerar um novo código?');
+  await answer(page, 'Não foi possível salvar!');
+  const print = door.getByRole('button', { name: 'Imprimir' }).first();
+  await print.click();
+  await answer(page, 'Ocorreu um erro');
+  platform.mend(codes);
+  const [printed] = await Promise.all([context.waitForEvent('page'), print.click()]);
+  await expect(printed.getByText(`"${platform.data.accessKey[0]!.codes[0]}"`)).toBeVisible();
 });

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ApplicationRef, ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -61,6 +61,9 @@ export default class QrcodeDevicePage {
 
   protected readonly failed = { title: t('modules.access-control-integration.qrcode-device.failed') };
 
+  /** The codes that were shown when one of them was made anew. While they still are, the new one has not come. */
+  private outdated?: object;
+  private readonly app = inject(ApplicationRef);
   private readonly accessKeyProvider = inject(AccessKeyProvider);
   private readonly pageProvider = inject(PageProvider);
 
@@ -82,6 +85,7 @@ export default class QrcodeDevicePage {
     const request = this.accessKeyProvider.generateQrCode(uuid, { device, type }).pipe(tap(() => field.reset('')));
     const answer = await field.inTurn(() => this.pageProvider.waitFor(request, { text, failed: this.failed }));
     // There may be another code although the answer got lost.
+    this.outdated = this.settings.value();
     await this.settings.refresh();
     if (answer !== undefined)
       void this.pageProvider.showToast(t('modules.access-control-integration.qrcode-device.saved'));
@@ -91,6 +95,12 @@ export default class QrcodeDevicePage {
   protected async print(field: Field): Promise<void> {
     await field.commit();
     await field.inTurn(() => Promise.resolve());
+    if (this.settings.value() === this.outdated) {
+      await this.settings.need({ fresh: true });
+      if (this.settings.value() === this.outdated) return;
+      // Has the field take over the code that has come.
+      this.app.tick();
+    }
     const token = field.stored();
     if (token && token === field.value())
       await openAddress(environment.app_web + path`/chaveAcesso/printQrCode?token=${token}`, '_blank');
