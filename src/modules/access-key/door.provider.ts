@@ -114,7 +114,7 @@ const says = ({ event }: DeviceOpenReply, word: string) => event?.toLowerCase() 
 /** At the slider and beside a camera only the plain word counts. */
 const isUnlocked = (reply: DeviceOpenReply) => says(reply, 'unlocked');
 
-/** After a scan whatever is no refusal does. */
+/** A door whose code was scanned has opened unless the answer is a refusal. */
 const hasOpened = (reply: DeviceOpenReply) => !says(reply, 'unauthorized_entry') && !says(reply, 'locked');
 
 /** The same for guests, whose doors may be locked again by then: only one that is also closed has not opened. */
