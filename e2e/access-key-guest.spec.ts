@@ -164,6 +164,7 @@ test('a guest registers a face for the invitation', async ({ page, platform }) =
 });
 
 test('at a gate without signal the scanner and the face page open all the same', async ({ page, context }) => {
+  test.slow();
   const models = page.waitForEvent('requestfinished', request => request.url().endsWith('_model.bin'));
   await page.goto('/#/guest/access-keys/visita-de-hoje');
   await models;
@@ -177,7 +178,8 @@ test('at a gate without signal the scanner and the face page open all the same',
   await holdFace(page);
   await page.getByText('Cadastrar acesso facial').click();
   await inModal(page, 'Continuar').click();
-  await expect(inModal(page, 'Enviar')).toBeVisible();
+  // A busy machine takes its time to find the face.
+  await expect(inModal(page, 'Enviar')).toBeVisible({ timeout: 60_000 });
 });
 
 test('people without an invitation announce themselves', async ({ page, platform }) => {

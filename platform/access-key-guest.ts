@@ -35,7 +35,8 @@ const HOUR = 60 * 60 * 1000;
 const moment = (hours: number) => `${new Date(Date.now() + (hours - 3) * HOUR).toISOString().slice(0, 19)}-0300`;
 
 const complete = { cpf: '390.533.447-05', rg: '3052144871' };
-const tomorrow = () => ((new Date(Date.now() - 3 * HOUR).getUTCDay() + 1) % 7) + 1;
+/** Two days ahead, as tomorrow begins while a test runs at midnight. */
+const inTwoDays = () => ((new Date(Date.now() - 3 * HOUR).getUTCDay() + 2) % 7) + 1;
 
 export function data() {
   const usual = {
@@ -59,7 +60,7 @@ export function data() {
       duration: 'Permanent',
       start: moment(-900),
       end: moment(900),
-      weekdays: [tomorrow()],
+      weekdays: [inTwoDays()],
     },
     {
       link: 'perto-da-portaria',
