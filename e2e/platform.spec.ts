@@ -145,6 +145,23 @@ test('uploads are stored and served back', async ({ platform }) => {
   expect((await fetch(platform.url + platform.data.users[0]!.photo)).headers.get('Content-Type')).toBe('image/svg+xml');
 });
 
+test('the gate expects the guests of a booking once, and no longer than there is a booking', async ({ platform }) => {
+  const save = async (guest: object) => {
+    const guests = [{ number_companions: 0, has_access_key: true, ...guest }];
+    return (await ask(platform, 'resident', 'POST booking/300/saveGuestList?id_portal=1', { guests })).body.guests[0];
+  };
+  const expected = async () => {
+    const list = 'GET gatekeeper?visitant_type=Visitant&status=active&id_portal=1';
+    const { body } = await ask(platform, 'resident', list);
+    return body.map(({ visitor }: { visitor: string }) => visitor).filter((name: string) => name.startsWith('Rui'));
+  };
+  const { id_guest } = await save({ name: 'Rui' });
+  await save({ id_guest, name: 'Rui Sales' });
+  expect(await expected()).toEqual(['Rui Sales']);
+  await ask(platform, 'resident', 'DELETE booking/300/cancel?id_portal=1');
+  expect(await expected()).toEqual([]);
+});
+
 test('integrations answer by the name of the command', async ({ platform }) => {
   platform.data.relay['Portal\\Division\\All'] = ({ body }, { id_portal, category }) => ({ id_portal, category, body });
   const request = {

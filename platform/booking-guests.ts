@@ -1,8 +1,8 @@
 // The guests of a booking.
-import { memberOf, refusal, type Api, type Call } from './api.ts';
+import { memberOf, moment, refusal, type Api, type Call } from './api.ts';
 import { addressOf, addVisit } from './gatekeeper.ts';
 import { userUnits } from './members.ts';
-import type { Platform } from './platform.ts';
+import type { Data, Platform } from './platform.ts';
 
 interface Guest {
   id_guest?: number;
@@ -43,6 +43,16 @@ export const data = (): GuestList[] => [
   },
 ];
 
+/** Forgets the guests of a cancelled booking, whom the gate then expects no longer. */
+export function dropGuests({ bookingGuests, gatekeeper }: Data, id_booking: number) {
+  const list = bookingGuests.find(found => found.id_booking === id_booking);
+  if (!list) return;
+  bookingGuests.splice(bookingGuests.indexOf(list), 1);
+  for (const visit of gatekeeper)
+    if (list.guests.some(({ id_visit_prevision }) => id_visit_prevision === visit.id_visit_prevision))
+      visit.date_canceled = moment(0, '12:00:00');
+}
+
 export function routes(api: Api, { data }: Platform) {
   const bookingOf = (c: Call) => {
     const booking = data.booking.find(({ id_booking }) => id_booking === Number(c.req.param('id')));
@@ -76,7 +86,13 @@ export function routes(api: Api, { data }: Platform) {
       data.bookingGuests.push(list);
     }
     const last = Math.max(0, ...data.bookingGuests.flatMap(({ guests }) => guests.map(({ id_guest = 0 }) => id_guest)));
-    list.guests = guests.map((guest, i) => ({ ...guest, id_guest: guest.id_guest ?? last + i + 1 }));
+    const { guests: former } = list;
+    list.guests = guests.map((guest, i) => ({
+      // A change does not name the visit that the gate expects already.
+      ...former.find(({ id_guest }) => id_guest === guest.id_guest),
+      ...guest,
+      id_guest: guest.id_guest ?? last + i + 1,
+    }));
     const host = userUnits(data, booking.id_portal).find(({ id_user }) => id_user === booking.id_user);
     const expectAtGate = ({ name: visitor }: Guest) =>
       addVisit(data, {
@@ -92,6 +108,7 @@ export function routes(api: Api, { data }: Platform) {
       const { name: visitor, has_access_key, id_visit_prevision: id } = guest;
       if (!has_access_key) return { ...guest, visit_prevision: { visitor, access_keys: [] } };
       const visit = data.gatekeeper.find(found => found.id_visit_prevision === id) ?? expectAtGate(guest);
+      visit.visitor = visitor;
       guest.id_visit_prevision = visit.id_visit_prevision;
       const access_keys = [{ id_access_key: guest.id_guest, type: 'QR Code' }];
       const access_key_text = `Olá ${visitor}, este é o seu convite para ${booking.description}.\n${addressOf(visit)}`;

@@ -1,5 +1,6 @@
 // The bookings of the common areas.
 import { memberOf, paged, refusal, type Api, type Call } from './api.ts';
+import { dropGuests } from './booking-guests.ts';
 import { userUnits, type Member } from './members.ts';
 import type { Platform } from './platform.ts';
 
@@ -91,6 +92,10 @@ export function routes(api: Api, { data }: Platform) {
     const found = find(c);
     if (!found.shown.can_edit) throw refusal(403, 'Esta reserva não é sua.');
     return found;
+  };
+  const remove = (booking: Booking) => {
+    data.booking.splice(data.booking.indexOf(booking), 1);
+    dropGuests(data, booking.id_booking);
   };
 
   api.get('/booking', c => {
@@ -205,14 +210,14 @@ export function routes(api: Api, { data }: Platform) {
   api.delete('/booking/:id/cancel', c => {
     const { booking, member } = own(c);
     if (booking.start_date < now() && member.role !== 'manager') throw refusal(422, 'Esta reserva já começou.');
-    data.booking.splice(data.booking.indexOf(booking), 1);
+    remove(booking);
     return c.body(null, 204);
   });
   api.post('/booking/:id/moderate/:approve', c => {
     const { booking, member } = find(c);
     if (member.role !== 'manager') throw refusal(403, 'Só a administração decide sobre reservas.');
     if (c.req.param('approve') === 'true') booking.authorized = '1';
-    else data.booking.splice(data.booking.indexOf(booking), 1);
+    else remove(booking);
     return c.json({});
   });
   api.get('/booking/:id{\\d+}', c => {
