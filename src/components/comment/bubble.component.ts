@@ -22,8 +22,6 @@ export interface Comment {
   secretary?: boolean;
   /** Of the user's own comments, while they are not at the platform. */
   status?: 'pending' | 'error';
-  /** How many the user had written before with the same text. */
-  repeats?: number;
   /** When it was written, in other words than date and time. */
   when?: string;
   files?: Attachment[];

@@ -115,21 +115,14 @@ describe('the comments', () => {
     await vi.waitFor(() => expect(shown()).toEqual(['Bom dia', 'Tchau']));
   });
 
-  it('are not sent twice when only the answer got lost', async () => {
-    const same = { ...ana, text: 'Concordo', me: true };
-    await open({ comments: [same] });
-    post.mockReturnValue(throwError(() => ({ status: 0 })));
+  it('are sent again at a tap, whatever the platform has', async () => {
+    await open({ comments: [{ ...ana, text: 'Concordo', me: true }] });
+    post.mockReturnValueOnce(throwError(() => ({ status: 0 }))).mockReturnValue(of(null));
     await send('Concordo');
-    // The first time the platform does not have it, the second time it does.
-    get.mockReturnValue(of([same]));
-    failed()[0]!.click();
-    await vi.waitFor(() => expect(post).toHaveBeenCalledTimes(2));
-    await vi.waitFor(() => expect(failed()).toHaveLength(1));
-    get.mockReturnValue(of([same, { ...same, id_comment: '2' }]));
     failed()[0]!.click();
     await vi.waitFor(() => expect(failed()).toEqual([]));
-    await vi.waitFor(() => expect(shown()).toEqual(['Concordo', 'Concordo']));
     expect(post).toHaveBeenCalledTimes(2);
+    expect(get).not.toHaveBeenCalled();
   });
 
   it('come in live, but for those that are there already', async () => {

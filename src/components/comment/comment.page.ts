@@ -140,9 +140,7 @@ export default class CommentModalPage implements OnInit {
 
   protected async send(text: string): Promise<void> {
     const avatar = this.session.user()?.photo;
-    const repeats = this.count(text);
-    const date = new Date().toISOString();
-    const comment: Comment = { author: t('common.me'), avatar, text, date, me: true, repeats };
+    const comment: Comment = { author: t('common.me'), avatar, text, date: new Date().toISOString(), me: true };
     this.comments().push(comment);
     this.thread.update(thread => [...thread, comment]);
     this.show('messages');
@@ -153,11 +151,10 @@ export default class CommentModalPage implements OnInit {
     // After a second tap on it, the comment is on its way again already.
     if (!this.thread().includes(comment)) return;
     const pending = this.setStatus(comment, 'pending');
-    const isThere = comment.status === 'error' && (await this.hasArrived(comment));
-    const loads = this.isLoading || isThere ? undefined : this.loads;
+    const loads = this.isLoading ? undefined : this.loads;
     try {
       const body = { comment: comment.text, ...this.params() };
-      if (!isThere) await firstValueFrom(this.apiProvider.post(this.api(), body), { defaultValue: null });
+      await firstValueFrom(this.apiProvider.post(this.api(), body), { defaultValue: null });
       this.setStatus(pending, undefined);
       // What has been read meanwhile, here or by the page below, may lack this comment, or have it already.
       if (loads !== this.loads || this.nav.isLeft) await this.load().catch(() => undefined);
@@ -168,17 +165,6 @@ export default class CommentModalPage implements OnInit {
       else if (this.nav.isLeft) await this.offerAgain(unsent, error);
       else if (description) await this.pageProvider.showError(error);
     }
-  }
-
-  /** Whether the platform has a comment that seemed to have failed: only its answer was lost. */
-  private async hasArrived({ text, repeats = 0 }: Comment) {
-    await this.load().catch(() => undefined);
-    return this.count(text) > repeats;
-  }
-
-  /** How many comments with this text the platform has of the user. */
-  private count(text: string) {
-    return this.thread().filter(one => one.me && !one.status && one.text.trim() === text.trim()).length;
   }
 
   /** The user has left, and would neither see that the comment was not sent nor find it again. */
