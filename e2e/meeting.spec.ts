@@ -3,6 +3,9 @@ import { release } from '../platform/meeting.ts';
 import { answer, answerElsewhere, expect, hide, test } from './fixtures.ts';
 import { asked, playPhone, reply } from './phone.ts';
 
+/** The page's phone, as `playPhone` makes it. */
+declare const phone: { answers: Record<string, object> };
+
 const card = (page: Page, name: string) => page.locator('meeting-index-page ion-card', { hasText: name });
 const item = (page: Page, name: string) => page.locator('q-agenda-item', { hasText: name });
 const ballot = (page: Page, question: string) => page.locator('q-ballot', { hasText: question });
@@ -411,9 +414,15 @@ test("the phone's own client joins a conference", async ({ page, open }) => {
   await join.click();
   await answer(page, 'é necessário aprovar a permissão', 'Fechar');
   await reply(page, 'requestPermissions', { bluetooth: 'granted' });
+  // The client need not say that the user has joined.
+  await page.evaluate(() => void (phone.answers['joinMeeting'] = new Promise(() => {})));
   await join.dblclick();
   await expect(page.getByText('Autenticando...')).toBeVisible();
   const asks = ['requestPermissions', { permissions: ['bluetooth'] }];
   const meeting = { number: '81000000001', password: 'demo-password', name: '32 Ana Beatriz Souza', options: {} };
-  await expect.poll(joined).toEqual([asks, asks, ['setLocale', { locale: 'pt-PT' }], ['joinMeeting', meeting]]);
+  const joins = [asks, ['setLocale', { locale: 'pt-PT' }], ['joinMeeting', meeting]];
+  await expect.poll(joined).toEqual([asks, ...joins]);
+  // Whoever has dropped out comes in again.
+  await join.click();
+  await expect.poll(joined).toEqual([asks, ...joins, ...joins]);
 });

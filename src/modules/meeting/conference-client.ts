@@ -36,9 +36,9 @@ export function prepareConference(token: string): Promise<void> {
   });
 }
 
-export async function joinConference(number: string, password: string, name: string): Promise<void> {
+export function joinConference(number: string, password: string, name: string): void {
   plugin.setLocale({ locale: 'pt-PT' }).catch(console.warn);
-  await plugin.joinMeeting({ number, password, name, options: {} });
+  plugin.joinMeeting({ number, password, name, options: {} }).catch(console.warn);
 }
 
 /** What lets this phone into a conference for two hours: a signed token, as the conference service wants it. */

@@ -112,7 +112,7 @@ export class Conference {
       const { zoom_api_key = '', zoom_api_secret = '', conference_display_name: name } = meeting;
       await prepareConference(await signConferenceToken(zoom_api_key, zoom_api_secret, number));
       await loading.close();
-      if (!this.isLeft) await joinConference(String(number), password ?? '', name ?? '');
+      if (!this.isLeft) joinConference(String(number), password ?? '', name ?? '');
     } catch (error) {
       await loading.close();
       if (!this.isLeft) await this.pageProvider.showError(error, { title: 'Zoom' });
