@@ -230,7 +230,19 @@ test('a vote is shown as cast when it is, and only then', async ({ page, open, p
   expect(platform.sent('POST survey/:id/vote')).toHaveLength(3);
   platform.mend('POST survey/:id/vote');
 
+  // Of a change nobody can say whether it has arrived: the platform had a vote before.
   await colors.getByText('Terracota').click();
+  const changed = 'POST survey/:id/vote';
+  for (const [status, message, button] of [
+    [504, 'Não recebemos a confirmação do seu voto', 'Fechar'],
+    [500, 'Ocorreu um erro ao se comunicar com o servidor', 'Ok'],
+  ] as const) {
+    platform.fail(changed, { status });
+    await colors.getByRole('button', { name: 'Alterar voto' }).click();
+    await page.getByRole('button', { name: 'Sim' }).click();
+    await answer(page, message, button);
+  }
+  platform.mend(changed);
   await colors.getByRole('button', { name: 'Alterar voto' }).click();
   await page.getByRole('button', { name: 'Sim' }).click();
   await expect(page.getByText('Voto atualizado com sucesso')).toBeVisible();

@@ -34,10 +34,11 @@ export class SurveyProvider {
     } catch (error) {
       const current = await read?.().catch(() => undefined);
       // Without an answer the vote may have arrived all the same. A change can't be told from the vote before it.
-      const mayCount = isUnanswered(error) && !me_voted;
-      if (!mayCount || !current?.me_voted) {
+      const mayCount = isUnanswered(error, me_voted);
+      if (!mayCount || me_voted || !current?.me_voted) {
         await loading.close();
-        if (mayCount && !current) await this.pageProvider.showAlert(t('modules.meeting.vote.unconfirmed'));
+        if (mayCount && (me_voted || !current))
+          await this.pageProvider.showAlert(t('modules.meeting.vote.unconfirmed'));
         else await this.pageProvider.showError(error);
         return undefined;
       }
@@ -52,5 +53,6 @@ export class SurveyProvider {
   }
 }
 
-const isUnanswered = (error: unknown) =>
-  error instanceof HttpErrorResponse && (error.status === 0 || error.status >= 500);
+const isUnanswered = (error: unknown, isChange?: boolean) =>
+  error instanceof HttpErrorResponse &&
+  (isChange ? [0, 502, 504].includes(error.status) : error.status === 0 || error.status >= 500);
