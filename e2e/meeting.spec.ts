@@ -180,6 +180,15 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   answerComments();
   await answer(page, 'Seus dados foram alterados');
   await expect(page.locator('meeting-view-page, ion-loading, ion-modal')).toHaveCount(0);
+
+  // Nor can attachments be chosen that were offered before.
+  await card(page, 'Reforma da fachada').getByRole('button', { name: 'Acessar' }).click();
+  await rules.getByRole('button').first().click();
+  await rules.getByRole('button', { name: '1 anexo' }).click();
+  await expect(page.locator('ion-action-sheet')).toBeVisible();
+  await sendOut();
+  await answer(page, 'Seus dados foram alterados');
+  await expect(page.locator('meeting-view-page, ion-action-sheet')).toHaveCount(0);
 });
 
 test('a vote opens before those who wait for it', async ({ page, open, platform }) => {

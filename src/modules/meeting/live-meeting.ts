@@ -146,6 +146,8 @@ export class LiveMeeting {
     if (!isSameId(id_usuario, this.session.user()?.id_user)) return;
     void this.pageProvider.showError(t('modules.meeting.view.participant_updated', this.meetingProvider.words()));
     void this.nav.close();
+    // The page's modals close with it, but not the sheet that offers an item's attachments.
+    void document.querySelector('ion-action-sheet')?.dismiss();
   }
 }
 
