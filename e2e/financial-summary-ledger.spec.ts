@@ -144,6 +144,28 @@ test('comments show at every level, late and new ones too', async ({ page, open,
   );
 });
 
+test('a comment stays that comes in while the user has opened its thread again', async ({ page, open, platform }) => {
+  await open('resident', 'financial-summary-group-view', october(platform));
+  const comments = (count: number) => level(page).getByRole('button', { name: `Comentários: ${count}` });
+  const thread = page.locator('q-comment-modal');
+  const close = async () => {
+    await thread.getByRole('button', { name: 'Fechar' }).click();
+    await expect(thread).toHaveCount(0);
+  };
+  await comments(3).click();
+  const release = platform.hold('POST portal/1/budget/comment');
+  await thread.getByRole('textbox').fill('Contas em dia!');
+  await thread.getByRole('button', { name: 'Enviar' }).click();
+  await close();
+  await comments(3).click();
+  const reloaded = page.waitForResponse(/budget\/comment\?/);
+  release();
+  await reloaded;
+  await close();
+  await comments(4).click();
+  await expect(thread.getByText('Contas em dia!')).toBeVisible();
+});
+
 test('those who check the accounts give an opinion and take it back', async ({ page, open, platform }) => {
   const send = 'POST portal/1/budget/approval';
   await open('manager', 'financial-summary-group-view', { ...october(platform), tab: 'opinion' });

@@ -106,10 +106,17 @@ export class MonthComments {
     return this.on(subject).filter(({ status }) => !status);
   }
 
-  /** Takes over what the user has left of the comments on something. All come anew if that is unknown, or some are new. */
+  /**
+   * Takes over what the user has written about something. All comments come anew if that is unknown, or there is some. The
+   * rest stays as it is here: newer comments may have come in while the user was reading.
+   */
   follow(subject: Subject, left?: Comment[]): void {
-    if (left) this.threads.update(threads => new Map(threads).set(keyOf(subject), left));
-    if (!left || left.some(({ id_comment }) => !id_comment)) void this.loaded.refresh();
+    const written = left?.filter(({ id_comment }) => !id_comment);
+    if (written) {
+      const others = this.on(subject).filter(({ id_comment }) => id_comment);
+      this.threads.update(threads => new Map(threads).set(keyOf(subject), [...others, ...written]));
+    }
+    if (!written || written.length) void this.loaded.refresh();
   }
 }
 
