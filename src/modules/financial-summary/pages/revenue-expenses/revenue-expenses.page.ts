@@ -209,7 +209,7 @@ export default class FinancialSummaryRevenueExpensesPage {
     }
   }
 
-  /** The groups of a month that came without. Undefined when they don't come: the user has been told. */
+  /** Asks for a month's groups where the list of months lacks them. Undefined if that fails: the user has been told. */
   private async groupsOf({ month, year }: BalanceMonth): Promise<GeneralLedgerGroup[] | undefined> {
     const config = await this.config.need();
     if (!config?.budget?.has_real_time_revenue_expense) return config && [];
