@@ -1,10 +1,10 @@
-import { HttpErrorResponse } from '@angular/common/http';
+import type { HttpErrorResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { isSameId } from '@/app/same-id';
 import { t } from '@/app/texts';
 import { ApiProvider, path } from '@/providers/api.provider';
-import { PageProvider } from '@/providers/page.provider';
+import { PageProvider, isUnanswered } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import type { Survey, SurveyVote } from './records';
 
@@ -34,7 +34,8 @@ export class SurveyProvider {
     } catch (error) {
       const current = await read?.().catch(() => undefined);
       // Without an answer the vote may have arrived all the same. A change can't be told from the vote before it.
-      const mayCount = isUnanswered(error, me_voted);
+      const { status = 400 } = error as HttpErrorResponse;
+      const mayCount = me_voted ? isUnanswered(error) : status === 0 || status >= 500;
       if (!mayCount || me_voted || !current?.me_voted) {
         await loading.close();
         if (mayCount && (me_voted || !current))
@@ -52,7 +53,3 @@ export class SurveyProvider {
     return { ...now, items, me_voted: true };
   }
 }
-
-const isUnanswered = (error: unknown, isChange?: boolean) =>
-  error instanceof HttpErrorResponse &&
-  (isChange ? [0, 502, 504].includes(error.status) : error.status === 0 || error.status >= 500);
