@@ -232,6 +232,35 @@ test('a call that the user leaves, refuses late or answers during another one', 
   await expect.poll(() => said('disconnect')).toBe(2);
 });
 
+test('a call can be answered and hung up while the app is busy', async ({ page, open, platform }) => {
+  await playPhone(page, { Twilio: voice });
+  platform.data.users[0]!.voip_token = 'voice-token';
+  const ringing = page.getByText('Interfone chamando...');
+  const busy = page.getByText('Aguarde...');
+  const press = (name: string) => page.getByRole('button', { name }).click();
+  await open('resident', 'meeting');
+  const release = platform.hold('POST meeting/:id/attendance');
+  await page.getByRole('button', { name: 'Participar' }).first().click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(busy).toBeVisible();
+
+  // The phone's button leaves what one sees.
+  for (const refuse of [() => press('Recusar'), () => happen(page, 'backButton')]) {
+    await happen(page, 'callInviteReceived', { from: 'Portaria' });
+    await expect(ringing).toBeVisible();
+    await refuse();
+    await expect(ringing).toHaveCount(0);
+  }
+  await happen(page, 'callInviteReceived', { from: 'Portaria' });
+  await press('Atender');
+  await expect(heading(page)).toHaveText('Interfone digital');
+  await press('desligar');
+  await expect(page.locator('camera-index-page')).toHaveCount(0);
+  await expect(busy).toBeVisible();
+  release();
+  await expect(busy).toHaveCount(0);
+});
+
 test('a browser says that it can’t answer the gate', async ({ page, open }) => {
   await open('resident', 'voice-incoming', {});
   await page.getByRole('button', { name: 'Atender' }).click();

@@ -107,7 +107,12 @@ export class TwilioProvider {
     this.call.set(call);
     this.appReview.paused = true;
     await this.stopRinging();
-    if (this.call() === call) await this.navigation.push('camera', { inVoiceConnection: true });
+    if (this.call() !== call) return;
+    // What says that the app is busy would lie over the page, where nobody could hang up: it goes below.
+    const busy = document.querySelectorAll('ion-loading');
+    for (const { style } of busy) style.zIndex = `${Number(style.zIndex) - 20_000}`;
+    const params = { inVoiceConnection: true };
+    await (busy.length ? this.navigation.modal('camera', params).shown : this.navigation.push('camera', params));
   }
 
   private end() {

@@ -147,10 +147,10 @@ export abstract class Dialogs {
   loading(text: string): Loading {
     // The work that the user waits for goes on even if the overlay can't be shown.
     const overlay = import('@/app/overlays').then(({ createLoading }) => createLoading(text)).catch(console.warn);
-    // The second tap of a double tap may come before the overlay is there.
+    // The second tap of a double tap may come before the overlay is there. A call from the gate lies above both.
     const cover = document.createElement('div');
-    cover.style.cssText = 'position: fixed; inset: 0; z-index: 100000';
-    document.body.append(cover);
+    cover.style.cssText = 'position: fixed; inset: 0; z-index: 99999';
+    document.querySelector('ion-app')?.append(cover);
     void overlay.then(() => cover.remove());
     return {
       setText: message => void overlay.then(loading => loading && (loading.message = message)),

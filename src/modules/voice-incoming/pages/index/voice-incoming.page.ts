@@ -48,6 +48,11 @@ export default class VoiceIncomingIndexPage {
     inject(DestroyRef).onDestroy(() => this.twilio.ringing.delete(close) && this.twilio.refuse(this.call_token()));
   }
 
+  /** Nothing keeps the user from answering, not even what says that the app is busy. */
+  ionViewWillEnter(): void {
+    this.nav.element.closest('ion-modal')?.style.setProperty('z-index', '100000');
+  }
+
   protected async accept() {
     this.accepting.set(true);
     try {
