@@ -232,7 +232,7 @@ test('a manager enrols residents at a reader', async ({ page, open, platform }) 
   await inModal(page, 'Continuar').click();
   await inModal(page, 'Portão de pedestres').click();
   await inModal(page, 'Enviar').click();
-  await expect(page.getByText('Campo obrigatório.')).toHaveCount(2);
+  await expect(page.getByText('Campo obrigatório.').filter({ visible: true })).toHaveCount(2);
   await choose(page, 'Selecione dedo para captura', 'Dedo mindinho esquerdo');
   await inModal(page, 'Morador').click();
   await page.getByText('Ana Beatriz Souza').click();

@@ -66,7 +66,8 @@ test('an employee gets the own receipt, once its kind is chosen', async ({ page,
   await expect(page.getByText('Folha analítica')).toBeHidden();
   await page.getByText('Recibo de pagamento').click();
   await send(page);
-  await expect(page.getByText('Campo obrigatório.')).toBeVisible();
+  await expect(page.getByText('Campo obrigatório.').filter({ visible: true })).toHaveCount(1);
+  await expect(page.getByRole('button', { name: 'Tipo da folha' })).toHaveAccessibleDescription('Campo obrigatório.');
   expect(platform.sent(relay)).toHaveLength(0);
   await choose(page, 'Tipo da folha', 'Adiantamento salarial');
   expect(await sendForFile(page)).toContain('João Batista Lima');

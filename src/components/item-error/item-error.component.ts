@@ -51,7 +51,7 @@ export class ItemError implements DoCheck {
   });
 
   readonly invalid = computed(() => this.failed().length > 0);
-  protected readonly texts = computed(() => [...new Set(this.failed().flatMap(errorTexts))], { equal: sameItems });
+  readonly texts = computed(() => [...new Set(this.failed().flatMap(errorTexts))], { equal: sameItems });
 
   constructor() {
     effect(cleanUp => {

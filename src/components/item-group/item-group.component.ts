@@ -16,7 +16,7 @@ import { type JsonLogicMessage, JsonLogicMessages } from '../json-logic-message/
 
 type Field = HTMLElement &
   Pick<HTMLIonInputElement, 'clearOnEdit'> &
-  Pick<HTMLIonSelectElement, 'cancelText' | 'compareWith' | 'labelPlacement' | 'okText'>;
+  Pick<HTMLIonSelectElement, 'cancelText' | 'compareWith' | 'errorText' | 'labelPlacement' | 'okText'>;
 
 let ids = 0;
 
@@ -71,6 +71,9 @@ export class ItemGroup implements AfterContentChecked, DoCheck {
 
   ngAfterContentChecked(): void {
     for (const field of this.element.querySelectorAll<Field>('ion-input, ion-textarea, ion-select, ion-radio')) {
+      // The button of a select can't refer to the texts below it: Ionic describes it with these, unseen. It only does so if
+      // there is one by the time the field turns invalid.
+      if (field.tagName === 'ION-SELECT') field.errorText = this.error()?.texts().join(' ') || ' ';
       if (field.hasAttribute('q-ready')) continue;
       field.setAttribute('q-ready', '');
       if (field.tagName === 'ION-RADIO') {
