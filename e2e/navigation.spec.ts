@@ -7,7 +7,8 @@ import { calls, happen, playPhone } from './phone.ts';
 /** The app's own, as its local build offers it. */
 declare const navigation: {
   push(name: string): unknown;
-  openModal(name: string): { closed: Promise<unknown> };
+  setRoot(name: string): Promise<boolean>;
+  openModal(name: string): { shown: Promise<boolean>; closed: Promise<unknown>; close(): Promise<void> };
   topPage(): Promise<{ nav: PageNav }>;
 };
 interface PageNav {
@@ -189,6 +190,32 @@ async function tapAgain(button: Locator, when: string, later: number) {
   );
   await button.click();
 }
+
+test('a screen reader finds what lies on top, by its name, and the page below once that has gone', async ({
+  page,
+  open,
+}) => {
+  const below = page.getByRole('heading', { name: 'Relatório do Controle de Acesso' });
+  await open('resident', 'access-control-report-index');
+  await expect(below).toBeVisible();
+  const modals = await page.evaluateHandle(async () => {
+    const modals = [navigation.openModal('faq'), navigation.openModal('vehicle-form')];
+    await modals[1]!.shown;
+    return modals;
+  });
+  await expect(page.getByRole('dialog', { name: 'Ajuda' })).toBeVisible();
+  await expect(page.getByRole('dialog', { name: 'Veículo' })).toBeVisible();
+  await expect(below).toHaveCount(0);
+  await modals.evaluate(modals => Promise.all(modals.map(modal => modal.close())));
+  await expect(below).toBeVisible();
+
+  // Some go with the page that holds them.
+  await page.getByRole('button', { name: 'Data inicial' }).click();
+  await expect(page.getByRole('dialog', { name: 'Data inicial' })).toBeVisible();
+  await expect(below).toHaveCount(0);
+  await page.evaluate(() => navigation.setRoot('faq'));
+  await expect(page.getByRole('heading', { name: 'Ajuda' })).toBeVisible();
+});
 
 test('the second tap of a double tap reaches nothing else', async ({ page, open, platform }) => {
   await open('manager', 'user-form');

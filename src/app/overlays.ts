@@ -22,6 +22,26 @@ defineToast();
 // The way out of a page that opens without a connection, and its sign for that.
 addIcons({ arrowBack, close, cloudOffline });
 
+/**
+ * Keeps screen readers from the page below. What is there decides, as overlays come and go at the same time, and some are
+ * taken away with the page that holds them, without a word.
+ */
+function hidePage(): void {
+  const [page, ...above] = document.querySelectorAll<HTMLElement & { presented?: boolean }>('ion-app > *');
+  const isCovered = above.some(({ presented, tagName }) => presented && tagName !== 'ION-TOAST');
+  if (page) page.ariaHidden = isCovered ? 'true' : null;
+}
+for (const overlay of ['ActionSheet', 'Alert', 'Loading', 'Modal', 'Popover'])
+  for (const change of ['WillPresent', 'WillDismiss']) addEventListener(`ion${overlay}${change}`, hidePage);
+new MutationObserver(hidePage).observe(document.querySelector('ion-app') ?? document.body, { childList: true });
+
+// A page that fills a modal gives it its name.
+addEventListener('shownPageChange', ({ target }) => {
+  const modal = (target as Element).closest('ion-modal');
+  const title = modal?.querySelector('ion-nav > .ion-page:not(.ion-page-hidden) :is(ion-title, h1)');
+  if (title) modal!.shadowRoot!.querySelector('[role=dialog]')!.ariaLabel = title.textContent.trim();
+});
+
 export interface ToastOptions {
   position?: 'top' | 'bottom';
   /** In milliseconds; 0 keeps the toast until it is closed or the user goes to another page. */
