@@ -26,6 +26,13 @@ test('a resident copies the line of a slip right after opening the app', async (
   await expect(page.getByText('Copiado com sucesso!')).toBeVisible();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(slip!.digitable_line);
 
+  // Where the phone does not let it, the line can be marked, and copied by hand.
+  await page.evaluate(() => void (navigator.clipboard.writeText = () => Promise.reject(new Error('Not allowed'))));
+  await tap(page, 'Dezembro', 'Copiar');
+  await page.locator('ion-alert .alert-message').click({ clickCount: 3, position: { x: 40, y: 10 } });
+  expect(await page.evaluate(() => getSelection()!.toString().trim())).toBe(slip!.digitable_line);
+  await answer(page, slip!.digitable_line!, 'Fechar');
+
   // The app has lain in the background for a night.
   slip!.billing_serie = 'Janeiro';
   await hide(page, true);
