@@ -43,27 +43,16 @@ test('a resident books the party room for a Saturday, and sees what it costs', a
   await send.click();
   await answer(page, 'Revise o formulário');
   await page.getByRole('checkbox').click();
-  // Nothing is booked twice because only the answer was lost.
-  const BOOK = 'POST booking/book';
-  platform.fail(BOOK, { status: 0 });
+  // Who has been refused twice has not booked: the unit's booking from that time on is another one.
+  const other = { ...platform.data.booking[0]!, start_date: `${date} 18:00`, end_date: `${date} 20:00` };
+  platform.data.booking.push(other);
+  for (let tries = 0; tries < 2; tries++) {
+    await send.click();
+    await answer(page, 'Este horário acabou de ser reservado.');
+  }
+  platform.data.booking.pop();
   await send.click();
-  await answer(page, 'Ocorreu um erro');
-  platform.mend(BOOK);
-  const tries = platform.sent(BOOK).length;
-  platform.data.booking.push({
-    id_booking: 399,
-    id_resource: 51,
-    id_portal: 1,
-    id_user: 1,
-    id_unit: 1106,
-    description: 'Festa <3',
-    start_date: `${date} 18:00`,
-    end_date: `${date} 23:59`,
-    authorized: '0',
-  });
-  await send.click();
-  expect(await form.result()).toMatchObject({ booking: { id_booking: 399 } });
-  expect(platform.sent(BOOK)).toHaveLength(tries);
+  await form.result();
   const next = new Date(saturday.getTime() + 24 * 60 * 60 * 1000).toLocaleDateString('sv');
   expect(platform.sent('POST booking/book')[0]!.body).toMatchObject({
     description: 'Festa <3',

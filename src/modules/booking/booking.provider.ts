@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, firstValueFrom, map, switchMap } from 'rxjs';
-import type { Portal } from '@/app/records';
 import { t } from '@/app/texts';
 import { decide } from '@/modules/message/decide';
 import { ApiProvider, path } from '@/providers/api.provider';
@@ -16,16 +15,6 @@ export class BookingProvider {
   private readonly session = inject(SessionProvider);
   private readonly filesProvider = inject(FilesProvider);
   private readonly pageProvider = inject(PageProvider);
-
-  /** The bookings of an area on a day: "YYYY-MM-DD". */
-  getDay({ id_resource }: BookingResource, { id_portal }: Portal, date: string): Observable<Booking[] | null> {
-    return this.api.get(path`booking/${id_resource}`, {
-      id_portal,
-      date,
-      visualization_type: 'day',
-      from_calendar: 1,
-    });
-  }
 
   /** Asks first. Gives whether the platform has cancelled the booking, or nothing when the user thinks better of it. */
   async cancel({ id_booking }: Booking, title: string, news: string): Promise<boolean | undefined> {

@@ -8,12 +8,11 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import dayjs from 'dayjs';
-import { map, of, timeout } from 'rxjs';
-import { formatDate, joinTexts, toDate, unitLabel } from '@/app/format';
+import { of, timeout } from 'rxjs';
+import { formatDate, joinTexts, unitLabel } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import type { Portal } from '@/app/records';
-import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { Empty } from '@/components/empty/empty.component';
 import { Header } from '@/components/header/header.component';
@@ -164,7 +163,6 @@ export default class BookingFormPage {
   private readonly pageProvider = inject(PageProvider);
   private readonly bookingProvider = inject(BookingProvider);
   private readonly appReview = inject(AppReviewProvider);
-  private hasTried = false;
 
   constructor() {
     effect(() => {
@@ -191,35 +189,17 @@ export default class BookingFormPage {
     return this.bookingProvider.openRules(this.bookingResource());
   }
 
-  protected async save() {
-    const made = this.hasTried && this.form.valid ? await this.pageProvider.waitFor(this.findMade()) : null;
-    if (made === undefined) return;
-    if (made) return this.finish({ booking: made });
-    this.hasTried = true;
-    await this.pageProvider.create<SavedBooking | null>(
+  protected save() {
+    return this.pageProvider.create<SavedBooking>(
       path`booking/book?id_portal=${this.portal().id_portal}`,
       this.form,
-      saved => this.finish(saved ?? {}),
+      async saved => {
+        this.appReview.addPoint(100);
+        await this.pageProvider.modalSuccess(this.nav, t('modules.booking.form.success.save_success'), saved ?? {});
+        this.appReview.display();
+      },
       { body: () => this.getBody() },
     );
-  }
-
-  private async finish(saved: SavedBooking) {
-    this.appReview.addPoint(100);
-    await this.pageProvider.modalSuccess(this.nav, t('modules.booking.form.success.save_success'), saved);
-    this.appReview.display();
-  }
-
-  /** The booking that the platform has made although the answer to the last try got lost. */
-  private findMade() {
-    const { id_unit, start_date } = this.getBody();
-    const isIt = (booking: Booking) =>
-      booking.can_edit &&
-      isSameId(booking.id_unit, id_unit) &&
-      toDate(booking.start_date)?.isSame(toDate(start_date)) &&
-      !this.bookings().some(({ id_booking }) => isSameId(id_booking, booking.id_booking));
-    const bookings = this.bookingProvider.getDay(this.bookingResource(), this.portal(), this.date());
-    return bookings.pipe(map(rows => rows?.find(isIt) ?? null));
   }
 
   private getBody() {

@@ -93,7 +93,12 @@ export default class BookingViewPage {
   protected readonly bookings = load(date => {
     const busyDays = this.busyDays()[date.slice(0, 7)];
     if (busyDays?.size && !busyDays.has(date)) return of(null);
-    return this.bookingProvider.getDay(this.bookingResource(), this.portal(), date);
+    return this.api.get<Booking[] | null>(path`booking/${this.bookingResource().id_resource}`, {
+      id_portal: this.portal().id_portal,
+      date,
+      visualization_type: 'day',
+      from_calendar: 1,
+    });
   }, this.day);
   /** The day's bookings, which are tried again together with the marks. */
   protected readonly pending = { ...this.bookings, reload: () => this.retry() };
