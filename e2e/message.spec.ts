@@ -148,17 +148,17 @@ test.describe('the inbox', () => {
     await expect(queue).toHaveCount(4);
     await expect(queue.filter({ hasText: 'Moderar' })).toHaveCount(3);
 
+    await swipe(page, 'Reserva do salão de festas');
+    await queue.getByText('Recusar').filter({ visible: true }).first().click();
+    await page.getByPlaceholder('Motivo').fill('O salão está em obras');
+    const refuse = page.locator('ion-alert').getByRole('button', { name: 'Recusar' });
     platform.fail(refused, { status: 200, body: { error: 'A reserva já foi cancelada' } });
-    for (const problem of ['A reserva já foi cancelada', '']) {
-      await swipe(page, 'Reserva do salão de festas');
-      await queue.getByText('Recusar').filter({ visible: true }).first().click();
-      await page.getByPlaceholder('Motivo').fill('O salão está em obras');
-      await page.locator('ion-alert').getByRole('button', { name: 'Recusar' }).click();
-      if (!problem) break;
-      await answer(page, problem);
-      await expect(queue).toHaveCount(4);
-      platform.mend(refused);
-    }
+    await refuse.click();
+    await answer(page, 'A reserva já foi cancelada');
+    await expect(queue).toHaveCount(4);
+    platform.mend(refused);
+    // The reason is still there.
+    await refuse.click();
     await expect(page.getByText('Mensagem moderada com sucesso.')).toBeVisible();
     await expect(queue).toHaveCount(3);
     expect(platform.sent(refused).at(-1)!.body).toEqual({ reason: 'O salão está em obras' });

@@ -11,25 +11,27 @@ export async function decide(
   approve: boolean,
   withReason = false,
 ): Promise<boolean | undefined> {
-  let reason: string | undefined = '';
-  if (withReason && !approve) {
-    reason = await pageProvider.prompt({
-      title: t('modules.message.actions.action.special.refuse.title'),
-      message: t('modules.message.actions.action.special.refuse.label'),
-      placeholder: t('modules.message.actions.action.special.refuse.placeholder'),
-    });
-    if (reason === undefined) return undefined;
-  }
-  let decided = false;
-  await pageProvider.sendRequest<{ error?: string } | null>(
-    'post',
-    path,
-    withReason ? { reason } : undefined,
-    async answer => {
-      if (answer?.error) return void (await pageProvider.showError(answer.error));
-      decided = true;
-      await pageProvider.showToast(t('modules.message.messages.moderate.moderated'));
-    },
-  );
+  let decided: boolean | undefined;
+  const send = async (reason = '') => {
+    decided = false;
+    await pageProvider.sendRequest<{ error?: string } | null>(
+      'post',
+      path,
+      withReason ? { reason } : undefined,
+      async answer => {
+        if (answer?.error) return void (await pageProvider.showError(answer.error));
+        decided = true;
+        void pageProvider.showToast(t('modules.message.messages.moderate.moderated'));
+      },
+    );
+    return decided;
+  };
+  if (approve || !withReason) return send();
+  await pageProvider.prompt({
+    title: t('modules.message.actions.action.special.refuse.title'),
+    message: t('modules.message.actions.action.special.refuse.label'),
+    placeholder: t('modules.message.actions.action.special.refuse.placeholder'),
+    accept: send,
+  });
   return decided;
 }
