@@ -92,24 +92,29 @@ test('a supplier marks which keys have been delivered', async ({ page, open, pla
   await page.locator('.ahead').last().scrollIntoViewIfNeeded();
   await expect(keys).toHaveCount(27);
 
-  platform.fail('PUT access-device/request/:id/status', { status: 500 });
+  const STATUS = 'PUT access-device/request/:id/status';
+  platform.fail(STATUS, { status: 500 });
   await keys.first().click();
   await answer(page, 'Ocorreu um erro');
   await expect(keys.first()).not.toBeChecked();
-  platform.mend('PUT access-device/request/:id/status');
+  platform.mend(STATUS);
   await keys.first().click();
   await expect(page.getByText('Usuário foi informado que a chave foi entregue')).toBeVisible();
   await page.getByRole('button', { name: 'Observação da entrega' }).first().click();
   await page.getByPlaceholder('Observação da entrega').fill('Com o porteiro');
+  platform.fail(STATUS, { status: 500 });
+  await page.getByRole('button', { name: 'Salvar' }).click();
+  await answer(page, 'Ocorreu um erro');
+  platform.mend(STATUS);
   await page.getByRole('button', { name: 'Salvar' }).click();
   await expect(page.getByText('Observação adicionada com sucesso')).toBeVisible();
-  expect(platform.sent('PUT access-device/request/:id/status').at(-1)!.body).toEqual({
+  expect(platform.sent(STATUS).at(-1)!.body).toEqual({
     status: 'sent',
     delivery_note: 'Com o porteiro',
   });
 
   // The next one is marked too, but the answer gets lost. Both can still be taken back.
-  platform.lose('PUT access-device/request/:id/status');
+  platform.lose(STATUS);
   await keys.nth(1).click();
   await answer(page, 'Ocorreu um erro');
   await expect(keys.nth(1)).toBeChecked();

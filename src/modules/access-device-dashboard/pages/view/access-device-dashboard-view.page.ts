@@ -100,15 +100,15 @@ export default class AccessDeviceDashboardViewPage {
   }
 
   protected async addObservation(row: AccessDeviceRequest) {
-    const delivery_note = await this.pageProvider.prompt({
+    await this.pageProvider.prompt({
       title: joinTexts([unitOf(row), row.user?.name], ' '),
       message: t('modules.access-device-dashboard.form.delivery_note'),
       placeholder: t('modules.access-device-dashboard.fields.delivery_note'),
       value: row.delivery_note ?? '',
       yes: t('common.save'),
+      accept: delivery_note =>
+        this.update(row, { delivery_note }, t('modules.access-device-dashboard.update-request.add_delivery_note')),
     });
-    if (delivery_note !== undefined)
-      await this.update(row, { delivery_note }, t('modules.access-device-dashboard.update-request.add_delivery_note'));
   }
 
   /**
@@ -121,16 +121,23 @@ export default class AccessDeviceDashboardViewPage {
     );
   }
 
-  /** Shows the change at once, and takes it back when it fails. */
+  /** Shows the change at once, and takes it back when it fails. Gives whether it has worked. */
   private async update(row: AccessDeviceRequest, change: Partial<AccessDeviceRequest>, news: string) {
     const changed = { ...row, ...change };
     const { status, delivery_note = null } = changed;
     this.replace(changed);
     const request = this.api.put(path`access-device/request/${row.id_request}/status`, { status, delivery_note });
-    if ((await this.pageProvider.waitFor(request)) !== undefined) return this.pageProvider.showToast(news);
+    if ((await this.pageProvider.waitFor(request)) !== undefined) {
+      void this.pageProvider.showToast(news);
+      return true;
+    }
     this.replace(row);
+    void this.lookAgain(row, changed);
+    return false;
+  }
 
-    // Only the answer may have been lost. What has been marked before stays in sight, so that it can be taken back.
+  /** Only the answer may have been lost. What has been marked before stays in sight, so that it can be taken back. */
+  private async lookAgain(row: AccessDeviceRequest, changed: AccessDeviceRequest) {
     const left = await firstValueFrom(this.findRequests()).catch(() => undefined);
     if (!left || !this.rows()?.includes(row)) return;
     const now = left.find(({ id_request }) => id_request === row.id_request);
