@@ -205,7 +205,7 @@ test('who takes the password meanwhile is not replaced by an account of the soci
   await expect(home).toContainText('Olá Carlos');
 });
 
-test('a photo can be changed again after a change that failed or was given up', async ({ page, open, platform }) => {
+test('a photo can be sent after a change that failed or was given up', async ({ page, open, platform }) => {
   await open('newcomer');
   const change = page.getByRole('button', { name: 'Clique aqui para atualizar a sua foto' });
   await pickFiles(change, photo);
@@ -217,8 +217,7 @@ test('a photo can be changed again after a change that failed or was given up', 
   await page.getByRole('button', { name: 'Concluir' }).click();
   await answer(page, 'Fora do ar');
   platform.mend('PUT me/photo');
-  await pickFiles(change, photo);
-  await page.getByRole('button', { name: 'Concluir' }).click();
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
 
   await expect(change).toBeHidden();
   expect(platform.data.users[4]!.photo).toContain('/files/stored/');

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures.ts';
+import { answer, expect, test } from './fixtures.ts';
 
 const picture = {
   name: 'eu.svg',
@@ -44,10 +44,15 @@ test('a photo is cropped to a square and turned', async ({ page, open, platform 
   await expect.poll(async () => (await size()).width).toBeLessThan(600);
   const { width, height } = await size();
   expect(width).toBe(height);
+  platform.fail('PUT me/photo', { status: 0 });
   await tool('Concluir');
-  await expect(page.locator('image-editor-page')).toHaveCount(0);
-  await expect.poll(() => platform.sent('PUT me/photo').length).toBe(1);
-  expect(platform.sent('PUT me/photo')[0]!.body).toEqual({ base64: expect.stringMatching(/^data:image\/png;base64,/) });
+  await answer(page, 'Ocorreu um erro');
+  platform.mend('PUT me/photo');
+  await tool('Tentar novamente');
+  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toHaveCount(0);
+  const [failed, sent] = platform.sent('PUT me/photo');
+  expect(sent!.body).toEqual({ base64: expect.stringMatching(/^data:image\/png;base64,/) });
+  expect(sent!.body).toEqual(failed!.body);
 });
 
 test('a file that only claims to be a picture is refused', async ({ page, open, platform }) => {

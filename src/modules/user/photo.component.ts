@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { platform } from '@/app/device';
 import { readDataUrl } from '@/app/files';
@@ -14,8 +14,11 @@ import { UserProvider } from './user.provider';
   selector: 'user-photo',
   imports: [Avatar, ImageEditorLink, IonButton, TextPipe],
   template: `
-    <q-avatar [name]="user().name" [photo]="photo()" />
+    <q-avatar [name]="user().name" [photo]="unsent() || photo()" />
     @if (changeable()) {
+      @if (unsent(); as picture) {
+        <ion-button (click)="change(picture)">{{ 'common.retry' | t }}</ion-button>
+      }
       <ion-button fill="clear" (click)="openFileOptions()">
         {{ 'modules.user.person-form.photo_update' | t }}
       </ion-button>
@@ -41,6 +44,8 @@ export class Photo {
   readonly changeable = input.required<boolean>();
 
   protected readonly photo = linkedSignal(() => this.user().photo);
+  /** The new picture, when it could not be sent. */
+  protected readonly unsent = signal('');
 
   private readonly editor = viewChild.required(ImageEditorLink);
   private readonly filesProvider = inject(FilesProvider);
@@ -54,13 +59,18 @@ export class Photo {
         platform === 'android' && {
           text: t('modules.user.person-form.photo_remove'),
           icon: 'person-circle',
-          run: () => this.userProvider.photoRemove(photo => this.photo.set(photo)),
+          run: () => this.userProvider.photoRemove(photo => this.show(photo)),
         },
       ],
     );
   }
 
-  protected change(picture: string): Promise<boolean> {
-    return this.userProvider.photoChange(picture, photo => this.photo.set(photo));
+  protected async change(picture: string): Promise<void> {
+    if (!(await this.userProvider.photoChange(picture, photo => this.show(photo)))) this.unsent.set(picture);
+  }
+
+  private show(photo: string) {
+    this.photo.set(photo);
+    this.unsent.set('');
   }
 }

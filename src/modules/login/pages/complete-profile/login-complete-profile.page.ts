@@ -18,7 +18,7 @@ import { Avatar } from '@/components/avatar/avatar.component';
 import { Empty } from '@/components/empty/empty.component';
 import { Greeting } from '@/components/greeting/greeting.component';
 import { Header } from '@/components/header/header.component';
-import { type ImageEditorFile, ImageEditorLink } from '@/components/image-editor/image-editor-link.component';
+import { ImageEditorLink } from '@/components/image-editor/image-editor-link.component';
 import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { Section } from '@/components/section/section.component';
@@ -92,6 +92,8 @@ export default class LoginCompleteProfilePage {
     return moderated ? undefined : 'modules.login.complete_profile.moderation_waiting';
   });
 
+  /** The new photo, when it could not be sent. */
+  protected readonly unsentPhoto = signal('');
   /** The user has filled in here what was missing. */
   private hasSaved = false;
 
@@ -130,8 +132,12 @@ export default class LoginCompleteProfilePage {
     void this.nav.push('message-view', { message: this.message.value() });
   }
 
-  protected async changePhoto([image]: ImageEditorFile[]): Promise<void> {
-    if (image) await this.userProvider.photoChange(image.src, this.moderation.reload);
+  protected async changePhoto(picture: string): Promise<void> {
+    const isSent = await this.userProvider.photoChange(picture, () => {
+      this.unsentPhoto.set('');
+      return this.moderation.reload();
+    });
+    if (!isSent) this.unsentPhoto.set(picture);
   }
 
   protected async logout(): Promise<void> {
