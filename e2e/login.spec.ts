@@ -252,9 +252,16 @@ test('declarations and documents go to the platform at once', async ({ page, ope
   await page.getByRole('button', { name: 'Fechar' }).click();
   await expect(pet).not.toBeChecked();
 
-  await pickFiles(page.getByRole('button', { name: 'Anexar' }).last(), paper('contrato.pdf'), paper('aditivo.pdf'));
+  platform.fail('POST user_unit/file', { status: 500 });
+  const attach = page.getByRole('button', { name: 'Anexar' }).last();
+  await pickFiles(attach, paper('contrato.pdf'), paper('aditivo.pdf'));
+  await answer(page, 'Ocorreu um erro');
+  platform.mend('POST user_unit/file');
+  await attach.click();
+  await page.getByRole('button', { name: 'Tentar novamente: contrato.pdf, aditivo.pdf' }).click();
   await expect(page.getByText('Anexo adicionado com sucesso')).toBeVisible();
   expect(platform.sent('POST user_unit/file').map(({ body }) => body)).toMatchObject([
+    {},
     {
       id_message: null,
       id_responsible_moderation: platform.data.members.find(({ id_user }) => id_user === 5)!.homes[0]!.id_user_unit,
@@ -265,7 +272,7 @@ test('declarations and documents go to the platform at once', async ({ page, ope
       ],
     },
   ]);
-  const addition = page.getByRole('button', { name: 'aditivo.pdf' });
+  const addition = page.getByRole('button', { name: 'aditivo.pdf', exact: true });
   await addition.click();
   await page.getByRole('button', { name: 'Remover' }).click();
   await answer(page, 'Tem certeza que deseja remover esse documento?', 'Sim');

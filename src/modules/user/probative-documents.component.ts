@@ -79,6 +79,8 @@ export class ProbativeDocuments {
     item: { title: 'original_name', iconLeft: 'document', iconRight: 'more', textWrap: true },
   };
 
+  /** The files that could not be sent, by the kind of document. */
+  private readonly unsent = new Map<ProbativeDocument['id_configuration'], InlineFile[]>();
   private readonly filesProvider = inject(FilesProvider);
   private readonly pageProvider = inject(PageProvider);
 
@@ -87,9 +89,17 @@ export class ProbativeDocuments {
   }
 
   protected attach(document: ProbativeDocument): Promise<void> {
+    const unsent = this.unsent.get(document.id_configuration);
     return this.filesProvider.offerFiles(
       () => this.send(document, readFiles),
       photo => this.send(document, () => readPhoto(photo)),
+      [
+        unsent && {
+          text: `${t('common.retry')}: ${unsent.map(({ name }) => name).join(', ')}`,
+          icon: 'refresh',
+          run: () => this.send(document, () => Promise.resolve(unsent)),
+        },
+      ],
     );
   }
 
@@ -114,7 +124,9 @@ export class ProbativeDocuments {
         file,
         id_responsible_moderation: this.id_responsible_moderation(),
       };
+      this.unsent.set(document.id_configuration, file);
       await this.pageProvider.sendRequest<{ data?: object | null } | null>('post', this.path(), body, answer => {
+        this.unsent.delete(document.id_configuration);
         if (Object.keys(answer?.data ?? {}).length) this.tell('attachment_added_successfully');
       });
       this.changed.emit();
