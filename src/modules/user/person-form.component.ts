@@ -114,7 +114,8 @@ export class PersonForm {
   protected readonly home = load(
     id_portal => {
       const portal = this.session.portal()!;
-      // Who may choose among all units has divisions to choose from, be it none; all others have only their own units.
+      // The portal's staff choose from its divisions. Where it has none they get an empty list, not their own units:
+      // these are what everybody else chooses from.
       const divisions = this.userProvider.getDivisionsUnits(id_portal).pipe(map(divisions => divisions ?? []));
       return forkJoin({
         profiles: this.userProvider.getProfiles(id_portal),
