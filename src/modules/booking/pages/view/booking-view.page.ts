@@ -73,6 +73,8 @@ export default class BookingViewPage {
   private readonly busyDays = signal<Record<string, Set<string>>>({});
   /** The months that the platform has been asked for. */
   private months = new Set<string>();
+  /** The month that the user looks at. */
+  private month = '';
   private readonly now = clock(60_000);
   private readonly today = computed(() => formatDate(this.now(), 'YYYY-MM-DD'));
   /** Marks the busy days, and writes those that have passed in a paler colour. */
@@ -238,6 +240,7 @@ export default class BookingViewPage {
 
   /** Its neighbours come along: a swipe shows them at once. */
   private loadMonths(month: string) {
+    this.month = month;
     for (const by of [-1, 0, 1]) void this.loadMonth(dayjs(month).add(by, 'month').format('YYYY-MM'));
   }
 
@@ -260,7 +263,8 @@ export default class BookingViewPage {
       this.busyDays.update(all => ({ ...all, [month]: busy }));
     } catch (error) {
       months.delete(month);
-      if (!this.busyDays()[month]) await this.pageProvider.showError(error);
+      // Nobody has asked for its neighbours.
+      if (month === this.month && !this.busyDays()[month]) await this.pageProvider.showError(error);
     }
   }
 }
