@@ -79,14 +79,30 @@ test('a day that has passed, and a change of month, leave nothing to book', asyn
   await expect(page.locator('booking-view-page').getByText('Reservar')).toBeHidden();
   await expect(page.getByText('Este dia já passou')).toBeVisible();
   // The neighbours of a month are asked for with it.
-  const months = () => new Set(platform.sent('GET booking/:id/busyDays').map(({ path }) => path));
+  const BUSY_DAYS = 'GET booking/:id/busyDays';
+  const months = () => new Set(platform.sent(BUSY_DAYS).map(({ path }) => path));
   await expect.poll(() => months().size).toBe(3);
+  // Nobody has to know that one of them can't be loaded.
+  platform.fail(BUSY_DAYS, { status: 0 });
   await calendar.getByRole('button', { name: 'Próximo mês' }).click();
   await expect(page.getByText('Escolha um dia no calendário.')).toBeVisible();
   await expect.poll(() => months().size).toBe(4);
-  await calendar.locator('.calendar-month').nth(1).getByRole('button', { name: ' 15 ' }).click();
+  const day = (name: string) => calendar.locator('.calendar-month').nth(1).getByRole('button', { name });
+  await day(' 15 ').click();
   await expect(page.getByRole('heading', { name: /em 15\// })).toBeVisible();
-  await expect(book).toBeVisible();
+  await book.click();
+  // A day is as free as before when its form is closed again.
+  await page.locator('booking-form-page').getByRole('button', { name: 'Fechar' }).click();
+  await day(' 16 ').click();
+  await expect(day(' 15 ')).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
+  // But the day shows what others have booked meanwhile.
+  await book.click();
+  platform.mend(BUSY_DAYS);
+  const date = new Date();
+  date.setMonth(date.getMonth() + 1, 16);
+  platform.data.booking.push({ ...platform.data.booking[0]!, start_date: `${date.toLocaleDateString('sv')} 18:00` });
+  await page.locator('booking-form-page').getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.getByRole('heading', { name: /Uma reserva em 16\// })).toBeVisible();
 });
 
 test('a booking has guests, those of another one to begin with', async ({ page, open, platform }) => {

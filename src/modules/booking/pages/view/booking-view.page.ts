@@ -165,10 +165,15 @@ export default class BookingViewPage {
       portal: this.portal(),
       bookings: this.bookings.value() ?? [],
     }).closed;
-    // Also without a new booking: the wanted time may just have gone to somebody else.
-    const { booking } = saved ?? {};
+    if (!saved) {
+      // The wanted time may just have gone to somebody else. The day is asked for if its new mark says so.
+      this.months = new Set();
+      await this.loadMonth(this.day()!.slice(0, 7));
+      return this.bookings.refresh();
+    }
+    const { booking, message } = saved;
     await this.refresh(bookings => (booking ? [...(bookings ?? []), booking] : bookings));
-    if (saved?.message) await this.pageProvider.showToast(saved.message);
+    if (message) await this.pageProvider.showToast(message);
   }
 
   protected async openInformation() {
