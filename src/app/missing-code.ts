@@ -18,8 +18,10 @@ export async function offerReload(): Promise<void> {
     // What shows notices is missing too: one plain button stands in for all of them.
     if (document.querySelector('.q-reload')) return;
     const button = document.createElement('button');
+    const label = document.createElement('b');
+    label.textContent = t('common.reload');
     button.className = 'q-reload';
-    button.append(message, ' ', t('common.reload'));
+    button.append(message, label);
     button.onclick = reload;
     document.body.append(button);
   }
