@@ -15,7 +15,7 @@ test('the portal tells who runs it', async ({ page, open, platform }) => {
 
   const headings = page.getByRole('heading', { level: 2 });
   await expect(headings).toHaveText(['Corpo diretivo', 'Serviços integrados', 'Colaboradores']);
-  await expect(page.getByText('Síndico, eleito até março de 2027')).toBeVisible();
+  await expect(page.getByText(/^Síndico, eleito até março de \d{4}$/)).toBeVisible();
   await page.getByRole('button', { name: 'Pesquisar' }).click();
   await page.getByRole('searchbox').fill('elevador');
   await expect(headings).toHaveText(['Serviços integrados']);

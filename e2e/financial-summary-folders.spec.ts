@@ -1,5 +1,14 @@
 import type { Page } from '@playwright/test';
+import { bookedMonth } from '../platform/financial-summary-ledger.ts';
 import { answer, answerElsewhere, expect, opened, test } from './fixtures.ts';
+
+/** The month of a folder, by how many are newer. */
+function monthOf(back: number) {
+  const { year, month } = bookedMonth(back);
+  const name = new Date(year, month - 1).toLocaleDateString('pt-BR', { month: 'long' });
+  return { title: `${name} ${year}`, year, month: String(month).padStart(2, '0') };
+}
+const [newest, second, third, fifth] = [monthOf(0), monthOf(1), monthOf(2), monthOf(4)];
 
 const folder = (page: Page, month: string) => page.locator('ion-card', { hasText: month });
 const tap = (page: Page, month: string, button: string) =>
@@ -16,29 +25,31 @@ test('the platform hears of each folder that is opened, be it a file, a page els
   const access = 'POST digital-accountability/:id/register-access';
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await open('resident', 'financial-summary-digital-accountability');
-  await tap(page, 'Setembro 2026', 'Visualizar');
+  await tap(page, second.title, 'Visualizar');
   await answer(page, 'Nenhum registro encontrado', 'Fechar');
 
-  await tap(page, 'Junho 2026', 'Visualizar');
+  await tap(page, fifth.title, 'Visualizar');
   await chosen(page, 'Copiar link').click();
   await expect(page.getByText('Copiado')).toBeVisible();
-  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('https://example.com/pastas/2026-06');
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(
+    `https://example.com/pastas/${fifth.year}-${fifth.month}`,
+  );
   expect(platform.sent(access)).toEqual([]);
 
   platform.fail(access, { status: 500, body: { code: 500, description: 'Fora do ar' } });
-  await tap(page, 'Outubro 2026', 'Visualizar');
+  await tap(page, newest.title, 'Visualizar');
   await answer(page, 'Fora do ar');
   platform.mend(access);
 
   for (const [month, address] of [
-    ['Outubro 2026', 'Pasta digital 10-2026.pdf'],
-    ['Junho 2026', 'Pasta digital 06-2026.pdf'],
-    ['Agosto 2026', 'https://example.com/pastas/2026-08'],
+    [newest.title, `Pasta digital ${newest.month}-${newest.year}.pdf`],
+    [fifth.title, `Pasta digital ${fifth.month}-${fifth.year}.pdf`],
+    [third.title, `https://example.com/pastas/${third.year}-${third.month}`],
   ] as const) {
     const before = platform.sent(access).length;
     const papers = await opened(page, async () => {
       await tap(page, month, 'Visualizar');
-      if (month !== 'Outubro 2026') await chosen(page, 'Visualizar').click();
+      if (month !== newest.title) await chosen(page, 'Visualizar').click();
       if (address.endsWith('.pdf')) await answer(page, 'Arquivo gerado com sucesso', 'Abrir');
     });
     expect(papers).toContain(address);
@@ -53,13 +64,13 @@ test('residents comment on the months that are open to it, and leave the rest to
 }) => {
   const [comments, comment] = ['GET portal/:id/budget/comment', 'POST portal/:id/budget/comment'];
   await open('resident', 'financial-summary-digital-accountability');
-  await expect(folder(page, 'Outubro 2026').locator('ion-button')).toHaveText(['Visualizar', 'Comentar']);
-  await expect(folder(page, 'Dezembro 2025').locator('ion-button')).toHaveText(['Visualizar']);
+  await expect(folder(page, newest.title).locator('ion-button')).toHaveText(['Visualizar', 'Comentar']);
+  await expect(folder(page, monthOf(10).title).locator('ion-button')).toHaveText(['Visualizar']);
   platform.fail(comments, { status: 0 });
-  await tap(page, 'Setembro 2026', 'Comentar');
+  await tap(page, second.title, 'Comentar');
   await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');
   platform.mend(comments);
-  await tap(page, 'Setembro 2026', 'Comentar');
+  await tap(page, second.title, 'Comentar');
   await expect(page.getByText('Obrigada por publicar tudo tão cedo!')).toBeVisible();
   platform.fail(comment, { status: 0 });
   await page.getByPlaceholder('Escreva um comentário').fill('E a pasta, quando vem?');
@@ -68,14 +79,14 @@ test('residents comment on the months that are open to it, and leave the rest to
   await expect(unsent).toBeVisible();
   await page.getByRole('button', { name: 'Fechar' }).click();
   platform.mend(comment);
-  await tap(page, 'Agosto 2026', 'Comentar');
+  await tap(page, third.title, 'Comentar');
   await expect(page.getByText('Ainda não há comentários.')).toBeVisible();
   await page.getByRole('button', { name: 'Fechar' }).click();
-  await tap(page, 'Setembro 2026', 'Comentar');
+  await tap(page, second.title, 'Comentar');
   await unsent.click();
   await expect
     .poll(() => platform.sent(comment).at(-1)?.body)
-    .toEqual({ comment: 'E a pasta, quando vem?', year: 2026, month: '09' });
+    .toEqual({ comment: 'E a pasta, quando vem?', year: second.year, month: second.month });
   await expect(unsent).toHaveCount(0);
   await page.getByRole('button', { name: 'Atualizar' }).click();
   await expect(page.getByText('E a pasta, quando vem?')).toHaveCount(1);
@@ -87,15 +98,15 @@ test('the management gives its opinion, and has everybody told of a folder befor
   platform,
 }) => {
   await open('manager', 'financial-summary-digital-accountability');
-  await tap(page, 'Outubro 2026', 'Parecer');
-  await expect(page.getByRole('heading', { name: 'Parecer - Outubro 2026' })).toBeVisible();
+  await tap(page, newest.title, 'Parecer');
+  await expect(page.getByRole('heading', { name: `Parecer - ${newest.title}` })).toBeVisible();
   const opinions = await opened(page, () => page.getByRole('button', { name: 'Imprimir' }).click());
   expect(opinions).toContain('/intra/condominio/contaParecer/print?id=713');
   await page.getByRole('button', { name: 'Fechar' }).click();
 
   // What the user may do is asked for apart: the report does not wait for it.
   const release = platform.hold('POST config');
-  await tap(page, 'Outubro 2026', 'Relatório de acesso');
+  await tap(page, newest.title, 'Relatório de acesso');
   const empty = page.getByText('Nenhuma informação foi localizada.');
   await expect(empty).toBeVisible();
   release();
@@ -114,7 +125,7 @@ test('the privacy notice comes each time that the user turns to the folders', as
   for (let i = 0; i < 2; i++) {
     await page.getByRole('tab', { name: 'Pasta Digital' }).click();
     await answer(page, 'Não publique estes dados.', 'Continuar');
-    await expect(folder(page, 'Outubro 2026')).toBeVisible();
+    await expect(folder(page, newest.title)).toBeVisible();
     await page.getByRole('tab', { name: 'Relatórios' }).click();
   }
 });

@@ -1,17 +1,19 @@
 import type { Page } from '@playwright/test';
-import { groupsOf, monthsOf, type Group } from '../platform/financial-summary-ledger.ts';
+import { bookedMonth, groupsOf, monthsOf, type Group } from '../platform/financial-summary-ledger.ts';
 import type { Platform } from '../platform/platform.ts';
 import { answer, expect, opened, test } from './fixtures.ts';
 
 const flat = (groups: Group[]): Group[] => groups.flatMap(group => [group, ...flat(group.groups ?? [])]);
 
-/** October 2026 as the list of months hands it over. */
-function october({ data }: Platform) {
-  const year = monthsOf(2026).map(month => groupsOf(data.portals[0]!, 2026, month));
+const newest = bookedMonth();
+
+/** The newest month as the list of months hands it over. */
+function newestMonth({ data }: Platform) {
+  const year = monthsOf(newest.year).map(month => groupsOf(data.portals[0]!, newest.year, month));
   const groups = year.at(-1)!;
   return {
     type: 'month',
-    data: { title: 'Outubro 2026', year: 2026, month: 10, revenue: 0, expense: 109_624.14, groups },
+    data: { title: 'Último mês', ...newest, revenue: 0, expense: 109_624.14, groups },
     months_groups: flat(year.flat()),
   };
 }
@@ -29,7 +31,9 @@ async function descend(page: Page, ...titles: string[]) {
 }
 
 test('a resident follows the money of a month down to an invoice', async ({ page, open, platform }) => {
-  await open('resident', 'financial-summary-group-view', { ...october(platform), id_divisions: '11,12' });
+  const month = newestMonth(platform);
+  month.data.groups.find(({ title }) => title === 'Manutenção')!.amount_realized = 100_000;
+  await open('resident', 'financial-summary-group-view', { ...month, id_divisions: '11,12,13' });
   const rows = level(page).locator('q-ledger-groups .title');
   await expect(rows.first()).toHaveText('Manutenção');
   await level(page).getByRole('button', { name: 'Conta', exact: true }).click();
@@ -50,11 +54,11 @@ test('a resident follows the money of a month down to an invoice', async ({ page
   expect(platform.requests.slice(before).filter(({ path }) => !path.startsWith('config'))).toEqual([]);
   await descend(page, 'Laudo técnico');
   await expect(level(page).getByText('Bombas: Laudo técnico, nota').first()).toBeVisible();
-  expect(platform.sent(`GET ${ledger}/list_transactions`)[0]!.path).toContain('id_divisions=11%2C12');
+  expect(platform.sent(`GET ${ledger}/list_transactions`)[0]!.path).toContain('id_divisions=11%2C12%2C13');
 });
 
 test('the files of a posting open, whether they have an address or not', async ({ page, open, platform }) => {
-  await open('resident', 'financial-summary-group-view', october(platform));
+  await open('resident', 'financial-summary-group-view', newestMonth(platform));
   await descend(page, 'Pequenas compras');
   const postings = level(page).locator('.posting');
 
@@ -87,7 +91,7 @@ test('comments show at every level, late and new ones too', async ({ page, open,
   const read = 'GET portal/1/budget/comment';
   const write = 'POST portal/1/budget/comment';
   const release = platform.hold(read);
-  await open('resident', 'financial-summary-group-view', october(platform));
+  await open('resident', 'financial-summary-group-view', newestMonth(platform));
   await descend(page, 'Pequenas compras');
   const posting = level(page).locator('.posting').first();
   await expect(posting).toBeVisible();
@@ -113,7 +117,7 @@ test('comments show at every level, late and new ones too', async ({ page, open,
   await thread.getByText('Clique aqui para enviar novamente').click();
   await expect(thread.getByText('Clique aqui para enviar novamente')).toHaveCount(0);
   const [sent] = platform.sent(write).slice(-1);
-  expect(sent!.body).toMatchObject({ comment: text, year: 2026, month: 10, title: 'Pequenas compras' });
+  expect(sent!.body).toMatchObject({ comment: text, ...newest, title: 'Pequenas compras' });
   await thread.getByRole('button', { name: 'Atualizar' }).click();
   await expect(thread.locator('q-bubble')).toHaveCount(3);
 
@@ -145,7 +149,7 @@ test('comments show at every level, late and new ones too', async ({ page, open,
 });
 
 test('a comment stays that comes in while the user has opened its thread again', async ({ page, open, platform }) => {
-  await open('resident', 'financial-summary-group-view', october(platform));
+  await open('resident', 'financial-summary-group-view', newestMonth(platform));
   const comments = (count: number) => level(page).getByRole('button', { name: `Comentários: ${count}` });
   const thread = page.locator('q-comment-modal');
   const close = async () => {
@@ -168,7 +172,7 @@ test('a comment stays that comes in while the user has opened its thread again',
 
 test('those who check the accounts give an opinion and take it back', async ({ page, open, platform }) => {
   const send = 'POST portal/1/budget/approval';
-  await open('manager', 'financial-summary-group-view', { ...october(platform), tab: 'opinion' });
+  await open('manager', 'financial-summary-group-view', { ...newestMonth(platform), tab: 'opinion' });
   const own = page.locator('q-financial-summary-opinion ion-item', { hasText: 'Carlos' });
   const approve = own.getByRole('button', { name: 'Aprova' });
   await approve.click();
@@ -205,7 +209,7 @@ test('the first comment on a month stays in sight when the connection is lost af
 }) => {
   const read = 'GET portal/1/budget/comment';
   platform.fail(read, { status: 204 });
-  await open('resident', 'financial-summary-group-view', october(platform));
+  await open('resident', 'financial-summary-group-view', newestMonth(platform));
   await level(page).getByRole('button', { name: 'Comentários: 0' }).click();
   const thread = page.locator('q-comment-modal');
   await thread.getByRole('textbox').fill('Contas em dia!');

@@ -1,8 +1,10 @@
+import { years } from '../platform/financial-summary-ledger.ts';
 import { answer, choose, expect, test } from './fixtures.ts';
 
 /** The app's own, as its local build offers it. */
 declare const navigation: { setRoot(name: string): Promise<unknown> };
 
+const [newest, last, first] = years as [number, number, number];
 const books = 'portal/:id/general_ledger_transaction';
 test('the months follow the year and the divisions that the user chooses', async ({ page, open, platform }) => {
   const months = `GET ${books}/realize_by_month`;
@@ -26,14 +28,14 @@ test('the months follow the year and the divisions that the user chooses', async
   await expect(divisions).toBeVisible();
 
   // The books begin in March, when there was one division.
-  await choose(page, 'Ano', '2024');
+  await choose(page, 'Ano', String(first));
   await expect(page.getByRole('button', { name: /^(JAN|FEV) |^Divisões/ })).toHaveCount(0);
   await expect(page.getByRole('button', { name: /^MAR / })).toBeVisible();
   expect(asked()).toEqual([
-    'idDivision=&year=2026',
-    'idDivision=11%2C13&year=2026',
-    'idDivision=11%2C13&year=2026',
-    'idDivision=&year=2024',
+    `idDivision=&year=${newest}`,
+    `idDivision=11%2C13&year=${newest}`,
+    `idDivision=11%2C13&year=${newest}`,
+    `idDivision=&year=${first}`,
   ]);
   await page.getByRole('button', { name: /^MAR / }).click();
   await page.getByRole('button', { name: /^Pequenas compras/ }).click();
@@ -46,10 +48,13 @@ test('the books open at their newest year, also when it has begun since the last
   platform,
 }) => {
   await open('resident', 'financial-summary-revenue-expenses');
-  await expect(page.getByRole('button', { name: 'Ano, 2026' })).toBeVisible();
-  platform.fail(`GET ${books}/list_postings_years`, { status: 200, body: [{ text: '2027' }, { text: '2026' }] });
+  await expect(page.getByRole('button', { name: `Ano, ${newest}` })).toBeVisible();
+  platform.fail(`GET ${books}/list_postings_years`, {
+    status: 200,
+    body: [newest + 1, newest].map(text => ({ text: String(text) })),
+  });
   await page.evaluate(() => navigation.setRoot('financial-summary-revenue-expenses'));
-  await expect(page.getByRole('button', { name: 'Ano, 2027' })).toBeVisible();
+  await expect(page.getByRole('button', { name: `Ano, ${newest + 1}` })).toBeVisible();
 });
 
 test('a month without groups asks for them, and opens once for a user who still waits', async ({
@@ -59,9 +64,10 @@ test('a month without groups asks for them, and opens once for a user who still 
 }) => {
   const groups = `GET ${books}/groups_realize_by_month`;
   const march = page.getByRole('button', { name: /^MAR / });
-  const opened = page.getByRole('heading', { name: 'março 2026' });
+  const opened = page.getByRole('heading', { name: `março ${last}` });
   await open('resident', 'financial-summary-revenue-expenses', undefined, 2);
   await page.getByRole('button', { name: 'Continuar' }).click();
+  await choose(page, 'Ano', String(last));
 
   platform.fail(groups, { status: 200, body: { success: false } });
   await march.click();
@@ -98,7 +104,7 @@ test('groups that are asked for are those of all divisions, and so are their tot
   await page.getByRole('button', { name: 'Divisões Todas' }).click();
   await page.getByRole('checkbox', { name: 'Garagem' }).click();
   await page.getByRole('button', { name: 'Confirmar' }).click();
-  await page.getByRole('button', { name: /^MAR / }).click();
+  await page.getByRole('button', { name: /^JAN / }).click();
   const month = page.locator('financial-summary-group-view-page').last();
   await expect(month.getByText('Todas as divisões')).toBeVisible();
   const shares = month.locator('q-ledger-groups strong');

@@ -1,3 +1,4 @@
+import { years } from '../platform/financial-summary-ledger.ts';
 import { choose, expect, test } from './fixtures.ts';
 import { asked, playPhone } from './phone.ts';
 
@@ -26,30 +27,31 @@ test('the finances have a tab for each view that the portal opens to the user', 
 
 test('the budget is compared month by month, down to the accounts', async ({ page, open, platform }) => {
   const report = 'GET portal/:id/report/planned_carried_out';
-  await page.clock.install({ time: '2026-10-31T12:00:00-03:00' });
+  const year = years[1]!;
+  await page.clock.install({ time: `${year}-10-31T12:00:00-03:00` });
   platform.fail(report, { status: 500, body: { code: 500, description: 'Fora do ar' } });
   await open('resident', 'financial-summary-predict');
-  await choose(page, 'Mês', '03/2025');
+  await choose(page, 'Mês', `03/${year}`);
   await expect.poll(() => platform.sent(report)).toHaveLength(2);
   await expect(page.getByText('Fora do ar')).toBeVisible();
   platform.mend(report);
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   const march = page.getByRole('button', {
-    name: /^MAR 25 Orçado R\$ [\d.,]+ Realizado R\$ [\d.,]+ Diferença: R\$ -?\d/,
+    name: /^MAR \d\d Orçado R\$ [\d.,]+ Realizado R\$ [\d.,]+ Diferença: R\$ -?\d/,
   });
   await expect(march).toBeVisible();
   expect(platform.sent(report).map(({ path }) => path.split('?')[1])).toEqual([
-    'month=10&year=2026',
-    'month=03&year=2025',
-    'month=03&year=2025',
+    `month=10&year=${year}`,
+    `month=03&year=${year}`,
+    `month=03&year=${year}`,
   ]);
 
   await page.getByRole('tab', { name: 'Resultado' }).click();
-  await expect(page.getByText('MAR 25')).toBeVisible();
+  await expect(page.getByText(`MAR ${year - 2000}`)).toBeVisible();
   await expect(march).toHaveCount(0);
   await page.getByRole('tab', { name: 'Despesa', exact: true }).click();
   await march.click();
-  const title = page.getByRole('heading', { name: 'março 2025 (Despesa)' });
+  const title = page.getByRole('heading', { name: `março ${year} (Despesa)` });
   await expect(title).toBeVisible();
   await expect(page.getByText('Diferença acumulada')).toBeVisible();
   await page.getByRole('button', { name: 'Manutenção' }).click();

@@ -25,7 +25,7 @@ test('an employee reads when they were away, as the platform writes it', async (
   platform.mend('GET payroll/leave_of_absence');
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.locator('ion-card dd')).toHaveText([
-    '01/12/2026 - até o momento',
+    `${platform.data.payroll.leaves[0]!.begin} - até o momento`,
     '03/03/2025 -',
     '10/06/2023 - 28/07/2023',
   ]);

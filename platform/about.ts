@@ -47,10 +47,13 @@ const person = (id_user: number, name: string, details: Partial<Person> = {}): P
 
 const manager = (title: string) => person(accounts.manager, 'Carlos Eduardo Ferreira', { title });
 
+/** When the manager's term ends. */
+export const term = `março de ${new Date().getFullYear() + 1}`;
+
 /** By `id_portal`. */
 export const data = (): Record<number, Administration> => ({
   1: {
-    manager: manager('Síndico, eleito até março de 2027'),
+    manager: manager(`Síndico, eleito até ${term}`),
     boardMembers: [
       person(8, 'Paulo Henrique Nogueira', { phone: '(11) 90000-1008', groups: [deputies] }),
       person(19, 'Regina Cavalcanti', { groups: [board] }),

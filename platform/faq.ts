@@ -1,4 +1,5 @@
 // A portal's questions and answers.
+import { term } from './about.ts';
 import { paged, portalOf, type Api } from './api.ts';
 import type { Platform } from './platform.ts';
 
@@ -27,7 +28,7 @@ const entries: [question: string, answer: string][] = [
   ['Como peço uma nova tag do portão?', 'Em Solicitação de Tags. Ela fica pronta em três dias úteis.'],
   ['Quando é a próxima assembleia?', 'A data e a pauta ficam em Assembleia, com dez dias de antecedência.'],
   ['Posso votar sem ir à assembleia?', 'Sim, pelo app, enquanto a votação do item estiver aberta.'],
-  ['Quem é o síndico?', 'Carlos Eduardo Ferreira, eleito até março de 2027.'],
+  ['Quem é o síndico?', `Carlos Eduardo Ferreira, eleito até ${term}.`],
   ['Como aviso sobre um vazamento?', 'Ligue para a portaria na hora e registre uma mensagem com fotos.'],
   ['A academia tem professor?', 'Às terças e quintas, das 18h às 21h.'],
   ['Posso carregar o carro elétrico?', 'Há duas tomadas no subsolo 1. O consumo é medido e vem no boleto.'],

@@ -1,6 +1,7 @@
 // The accounting papers of each month, in folders for the people of the condominium.
 import { accessReport, memberOf, moment, portalOf, refusal, signedIn, type Api, type Call } from './api.ts';
 import { paper } from './files.ts';
+import { bookedMonth } from './financial-summary-ledger.ts';
 import { booksOf } from './financial-summary.ts';
 import type { Platform } from './platform.ts';
 
@@ -10,6 +11,7 @@ interface Folder {
   year: number;
   /** "01" to "12" */
   month: string;
+  can_comment: boolean;
   id_file?: number;
   document_link?: string;
   /** Who has been told of it by e-mail, and who has opened it, when. */
@@ -20,14 +22,16 @@ interface Folder {
 /** The newest first. It is on its way to the people; of the one before the papers are still missing. */
 export const data = (): Folder[] =>
   Array.from({ length: 13 }, (_, i) => {
-    const month = String(((21 - i) % 12) + 1).padStart(2, '0');
-    const year = i < 10 ? 2026 : 2025;
+    const { year, month: number } = bookedMonth(i);
+    const month = String(number).padStart(2, '0');
     const people = i ? [1, 2, 7, 8, 16, 19] : [];
     return {
       id: 713 - i,
       id_portal: 1,
       year,
       month,
+      // The oldest accounts are closed.
+      can_comment: i < 10,
       ...(i !== 1 && i % 3 !== 2 && { id_file: 9000 + i }),
       ...(i !== 1 && i % 3 !== 0 && { document_link: `https://example.com/pastas/${year}-${month}` }),
       notified: Object.fromEntries(people.map(id => [id, moment(-30 * i, '04:10:00')])),
@@ -44,9 +48,7 @@ export function routes(api: Api, { data }: Platform) {
     return c.json(
       folders.map(({ notified: _, opened: __, ...folder }) => ({
         ...folder,
-        // The accounts of last year are closed.
-        can_comment: folder.year === 2026,
-        can_approve: isManager && folder.year === 2026,
+        can_approve: isManager && folder.can_comment,
       })),
     );
   });

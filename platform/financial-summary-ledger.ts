@@ -43,8 +43,20 @@ export interface Group {
   groups?: Group[];
 }
 
+const today = new Date();
+/** A month by its distance from the last one in the books, which lies two months back. */
+export function bookedMonth(back = 0): { year: number; month: number } {
+  const date = new Date(Date.UTC(today.getFullYear(), today.getMonth() - 2 - back));
+  return { year: date.getUTCFullYear(), month: date.getUTCMonth() + 1 };
+}
+
+const last = bookedMonth();
 /** The months with postings: the books begin in March, and the last year is not over. */
-const books: Record<number, [first: number, last: number]> = { 2026: [1, 10], 2025: [1, 12], 2024: [3, 12] };
+const books: Record<number, [first: number, last: number]> = {
+  [last.year]: [1, last.month],
+  [last.year - 1]: [1, 12],
+  [last.year - 2]: [3, 12],
+};
 /** The latest comes first. */
 export const years = Object.keys(books).map(Number).reverse();
 export const monthsOf = (year: number): number[] => {
@@ -53,7 +65,7 @@ export const monthsOf = (year: number): number[] => {
 };
 /** In the first year there was only one division to charge, and the garages came last. */
 export const divisionsOf = ({ divisions, administrative }: Portal, year: number) =>
-  [...divisions, ...administrative].slice(0, year - 2023);
+  [...divisions, ...administrative].slice(0, year - last.year + 3);
 
 type Branch = [title: string, second: string[], below: Record<string, string[]>];
 
@@ -149,7 +161,8 @@ export const accounts = () => (made ??= makeAccounts());
 /** A number below `limit` that looks drawn and is always the same. */
 const drawn = (seed: number, limit: number) => (Math.imul(seed, 2654435761) >>> 8) % limit;
 
-const firstId = (account: number, year: number, month: number) => ((account * 100 + year - 2000) * 100 + month) * 100;
+export const firstId = (account: number, year: number, month: number) =>
+  ((account * 100 + year - 2000) * 100 + month) * 100;
 
 const countOf = ({ id, title, type }: Account, month: number) =>
   title === 'Pequenas compras' ? 70 : type === 'revenue' ? 6 : 1 + drawn(id * 12 + month, 3);

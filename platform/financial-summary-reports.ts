@@ -1,7 +1,7 @@
 // The reports on the condominiums' money: the budget against what came of it, and pages and papers to open.
 import { refusal, type Api } from './api.ts';
 import { paper, store } from './files.ts';
-import { groupsOf, monthsOf, type Account, type Group } from './financial-summary-ledger.ts';
+import { groupsOf, monthsOf, years, type Account, type Group } from './financial-summary-ledger.ts';
 import { booksOf } from './financial-summary.ts';
 import type { Platform } from './platform.ts';
 import type { Portal } from './portals.ts';
@@ -19,7 +19,7 @@ const unplanned = ['Danos', 'Visita de urgência', 'Multa', 'Juros'];
 const sum = (accounts: Planned[], of: 'planned' | 'carried_out') =>
   Math.round(accounts.reduce((total, account) => total + account[of], 0) * 100) / 100;
 
-/** The budget follows the year before the last, in round figures. */
+/** The budget follows the last whole year, in round figures. */
 function plan({ title, amount_realized: carried_out, groups }: Group, model: Group): Planned {
   const accounts = groups?.map((group, i) => plan(group, model.groups![i]!));
   if (accounts?.length)
@@ -29,7 +29,7 @@ function plan({ title, amount_realized: carried_out, groups }: Group, model: Gro
 }
 
 function monthOf(portal: Portal, year: number, month: number, type: Account['type']) {
-  const model = groupsOf(portal, 2025, month);
+  const model = groupsOf(portal, years[1]!, month);
   const accounts = groupsOf(portal, year, month)
     .map((group, i) => ({ type: group.type, account: plan(group, model[i]!) }))
     .filter(group => group.type === type)
@@ -99,7 +99,7 @@ export function routes(api: Api, platform: Platform) {
     const position = { name: 'Posição financeira', url: positionOf(portal, c.req.url) };
     if (reports) return c.json(reports === 'finance_position' && type === 'tab' ? [position] : []);
     if (!data.financialSummary.portals[portal.id_portal]) return c.json([]);
-    const papers = ['Balancete de outubro', 'Previsão orçamentária de 2026', 'Fluxo de caixa'];
+    const papers = ['Balancete do mês', `Previsão orçamentária de ${years[0]}`, 'Fluxo de caixa'];
     return c.json([
       ...papers.map(name => ({ name, url: paper(name).url })),
       position,

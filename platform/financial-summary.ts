@@ -3,9 +3,11 @@ import { memberOf, moment, paged, portalOf, refusal, signedIn, type Api, type Ca
 import { paper } from './files.ts';
 import {
   accounts,
+  bookedMonth,
   divisionsOf,
   filesOf,
   findPosting,
+  firstId,
   groupsOf,
   monthsOf,
   postingsOf,
@@ -42,7 +44,8 @@ const reviewers: Record<number, number[]> = { 1: [people.manager, 8, 19, 16, 13]
 
 type Said = [
   id_user: number,
-  month: number,
+  /** How many months before the last one in the books it is about. */
+  back: number,
   comment: string,
   /** The titles that lead to an account, and the place of a posting in it. */
   account?: string[],
@@ -50,33 +53,34 @@ type Said = [
 ];
 
 const said: Said[] = [
-  [19, 10, 'O conselho já viu os recibos deste mês.\nFalta só o laudo dos elevadores.'],
-  [people.resident, 10, 'Por que gastamos mais do que em agosto?'],
-  [people.manager, 10, 'Foi a troca das bombas. Detalhes em www.example.com/bombas'],
-  [7, 9, 'Obrigada por publicar tudo tão cedo!'],
-  [16, 10, 'A academia precisa mesmo de três visitas por mês?', ['Manutenção']],
-  [people.manager, 10, 'Já pedi outro orçamento.', ['Manutenção']],
-  [8, 10, 'Dá para comprar em maior quantidade?', ['Pequenas compras']],
-  [19, 10, 'A nota está com o CNPJ antigo.', ['Pequenas compras'], 0],
-  [people.manager, 10, 'Pedi a correção.', ['Pequenas compras'], 0],
-  [12, 10, 'Não achei o recibo.', ['Pequenas compras'], 3],
+  [19, 0, 'O conselho já viu os recibos deste mês.\nFalta só o laudo dos elevadores.'],
+  [people.resident, 0, 'Por que gastamos mais do que no mês anterior?'],
+  [people.manager, 0, 'Foi a troca das bombas. Detalhes em www.example.com/bombas'],
+  [7, 1, 'Obrigada por publicar tudo tão cedo!'],
+  [16, 0, 'A academia precisa mesmo de três visitas por mês?', ['Manutenção']],
+  [people.manager, 0, 'Já pedi outro orçamento.', ['Manutenção']],
+  [8, 0, 'Dá para comprar em maior quantidade?', ['Pequenas compras']],
+  [19, 0, 'A nota está com o CNPJ antigo.', ['Pequenas compras'], 0],
+  [people.manager, 0, 'Pedi a correção.', ['Pequenas compras'], 0],
+  [12, 0, 'Não achei o recibo.', ['Pequenas compras'], 3],
 ];
 
 const remarks = (): BudgetComment[] =>
-  said.map(([id_user, month, comment, titles, place], i) => {
+  said.map(([id_user, back, comment, titles, place], i) => {
+    const { year, month } = bookedMonth(back);
     const account = titles && accounts().find(({ path, title }) => [...path, title].join() === titles.join());
     const id = account?.id;
     return {
       id_comment: i + 1,
       id_portal: 1,
       id_user,
-      year: 2026,
+      year,
       month,
       comment,
       created_at: moment(i - 20, `1${i % 10}:20:00`),
       ...(place === undefined
         ? id && { id_general_ledger_account: id }
-        : { id_general_ledger_transaction: (id! * 10_000 + 2600 + month) * 100 + place }),
+        : { id_general_ledger_transaction: firstId(id!, year, month) + place }),
     };
   });
 
@@ -84,8 +88,7 @@ const opinions = (): Opinion[] =>
   (['waiting', 'rejected', 'approved', 'canceled', 'waiting'] as const).map((opinion, i) => ({
     id_portal: 1,
     id_user: reviewers[1]![i]!,
-    year: 2026,
-    month: 10,
+    ...bookedMonth(),
     opinion,
     ...(opinion !== 'waiting' && { date: moment(-i, '18:45:00') }),
   }));

@@ -1,5 +1,5 @@
 // What the employees of a condominium look up about their own work: payslips, and when they were away.
-import { memberOf, refusal, signedIn, type Api, type Call } from './api.ts';
+import { day, dayFirst, memberOf, refusal, signedIn, type Api, type Call } from './api.ts';
 import { paper } from './files.ts';
 import type { Platform } from './platform.ts';
 import { accounts } from './users.ts';
@@ -17,7 +17,7 @@ export const data = () => ({
     reference: month(back),
   })),
   leaves: [
-    { type: 'Férias', begin: '01/12/2026', end: null },
+    { type: 'Férias', begin: dayFirst(day(-24)), end: null },
     { type: 'Licença-paternidade', begin: '03/03/2025', end: '07/03/2025' },
     { type: 'Afastamento por acidente de trabalho com mais de 15 dias', begin: '10/06/2023', end: '28/07/2023' },
   ].map(leave => ({ id_user: accounts.gatekeeper, ...leave })),

@@ -1,4 +1,5 @@
 // Polls, in messages and in assemblies: who may vote, the votes, and what came out.
+import { term } from './about.ts';
 import { memberOf, refusal, signedIn, type Api } from './api.ts';
 import { userUnits, type Member } from './members.ts';
 import type { Data, Platform } from './platform.ts';
@@ -119,7 +120,7 @@ const inAssemblies = () => [
     votes: votesOf(neighbours, 'aab.a', 0.1),
   }),
   poll(141, 'Aprova as novas regras?', motion, { ...today(), id_agenda_meeting: 14, locked: true }),
-  poll(311, 'Quem será o síndico até março de 2027?', ['Carlos Eduardo Ferreira', 'Sônia Moraes', 'Em branco'], {
+  poll(311, `Quem será o síndico até ${term}?`, ['Carlos Eduardo Ferreira', 'Sônia Moraes', 'Em branco'], {
     ...lastTime(),
     id_agenda_meeting: 31,
     votes: votesOf([[1106, 1], ...neighbours], 'aabaacaabaa.a', 1497),
