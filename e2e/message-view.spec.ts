@@ -59,8 +59,8 @@ test('a message that can not be loaded says so', async ({ page, open, platform }
 test('late and missing answers lose no reply, and show none twice', async ({ page, open, platform }) => {
   const message = platform.data.message.find(({ subject }) => subject.startsWith('Chave com'))!;
   const { subject, replies } = message;
-  const say = (description: string) =>
-    replies.push({ id_message_reply: 900 + replies.length, id_user: 2, description, date: '2026-05-03', files: [] });
+  const say = (description: string, id_user = 2) =>
+    replies.push({ id_message_reply: 900 + replies.length, id_user, description, date: '2026-05-03', files: [] });
   for (let i = 1; i < 15; i++) say(`Resposta ${i}`);
   // A picture may come without a word.
   Object.assign(replies.at(-2)!, { description: null });
@@ -87,10 +87,13 @@ test('late and missing answers lose no reply, and show none twice', async ({ pag
   await answer(page, 'Ocorreu um erro');
   await thread();
 
-  say('É minha!');
+  // It is sent again also when the user has said the same from elsewhere.
+  say('É minha!', 1);
   platform.fail('POST message/:id/reply', { status: 204 });
   await page.getByText('Erro ao enviar').click();
-  await expect(page.getByText('Erro ao enviar')).toHaveCount(0);
+  await expect
+    .poll(() => platform.sent('POST message/:id/reply').at(-1)!.body)
+    .toMatchObject({ description: 'É minha!', status: 'resending' });
   await expect(bubbles.filter({ hasText: 'É minha!' })).toHaveCount(1);
   await expect(bubbles).toHaveCount(16);
 
@@ -102,18 +105,6 @@ test('late and missing answers lose no reply, and show none twice', async ({ pag
     await expect(box).toBeVisible({ visible: status === 'opened' });
   }
   await expect(box).toHaveValue('Busco à noite');
-
-  // Where only the answer got lost, the reply is not sent a second time.
-  platform.fail('POST message/:id/reply', { status: 0 });
-  await page.getByRole('button', { name: 'Enviar' }).click();
-  await answer(page, 'Ocorreu um erro');
-  const [id_message_reply, date] = [990, new Date().toISOString()];
-  replies.push({ id_message_reply, id_user: 1, description: '<p>Busco à noite</p>', date, files: [] });
-  const sent = platform.sent('POST message/:id/reply').length;
-  await page.getByText('Erro ao enviar').click();
-  await expect(page.getByText('Erro ao enviar')).toHaveCount(0);
-  await expect(bubbles.filter({ hasText: 'Busco à noite' })).toHaveCount(1);
-  expect(platform.sent('POST message/:id/reply')).toHaveLength(sent);
 });
 
 test('a message without replies opens at its top, and goes to the first one', async ({ page, open, platform }) => {

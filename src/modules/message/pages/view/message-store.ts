@@ -32,8 +32,6 @@ export interface MessageReply {
 /** A reply written on this phone, until it comes back from the platform. */
 export interface OwnReply extends MessageReply {
   status: 'pending' | 'error' | undefined;
-  /** The newest reply that there was when it was written. */
-  last?: number;
 }
 
 /** Saves a reply as it is sent, and what the platform then has in its place. */
@@ -117,7 +115,6 @@ export class MessageStore {
       user: { id_user, name, photo },
       files,
       status: 'pending' as const,
-      last: Math.max(0, ...this.replies().map(({ id_message_reply: id = 0 }) => Number(id))),
     };
     this.own().update(own => [...own, reply]);
     return this.send(reply);
@@ -127,24 +124,11 @@ export class MessageStore {
   async resend(reply: MessageReply): Promise<void> {
     // A second tap may come before the thread is drawn anew: the reply that it means is no longer in the list.
     const own = this.own()().find(other => other === reply);
-    if (!own) return;
-    const pending = this.exchange(own, { ...own, status: 'pending' });
-    if (await this.hasArrived(pending)) this.remove(pending);
-    else await this.send(pending, 'resending');
-  }
-
-  /** Whether the platform has a reply that seemed to have failed: only its answer was lost. */
-  private async hasArrived({ description, files, last }: OwnReply) {
-    // Others may say the same with other pictures, or have said it before the thread was there: rather twice than never.
-    if (!last || files?.length) return false;
-    await this.nav.reload();
-    return this.rows().some(
-      row => row.is_owner && Number(row.id_message_reply) > last && isSameText(row.description ?? '', description!),
-    );
+    if (own) await this.send(this.exchange(own, { ...own, status: 'pending' }), 'resending');
   }
 
   private async send(reply: OwnReply, status = 'sending') {
-    const body = { ...reply, last: undefined, file: [], modification_history: [], status };
+    const body = { ...reply, file: [], modification_history: [], status };
     try {
       const { id_message } = this.message();
       const saved = await firstValueFrom(this.messageProvider.reply<SavedReply | null>(id_message, body));
@@ -152,7 +136,7 @@ export class MessageStore {
       this.appReview.display();
       if (!saved?.id_message_reply) {
         // Without its id, nothing would tell this reply from the same one that comes with the thread.
-        this.remove(reply);
+        this.own().update(own => own.filter(other => other !== reply));
         return void this.nav.reload();
       }
       const { created = reply.date, file, files } = saved;
@@ -178,14 +162,4 @@ export class MessageStore {
     this.own().update(own => own.map(other => (other === reply ? next : other)));
     return next;
   }
-
-  private remove(reply: OwnReply) {
-    this.own().update(own => own.filter(other => other !== reply));
-  }
-}
-
-/** Whether the platform's text, which may be markup by now, is what was typed. */
-function isSameText(text: string, typed: string) {
-  const { textContent } = new DOMParser().parseFromString(text, 'text/html').body;
-  return [text, textContent].some(one => one.replace(/\s/g, '') === typed.replace(/\s/g, ''));
 }
