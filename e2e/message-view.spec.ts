@@ -30,7 +30,7 @@ test('a resident and the management write to each other', async ({ page, open, p
   await expect(own).toHaveCount(1);
   platform.mend('POST message/:id/reply');
   await own.getByRole('button').dblclick();
-  await expect(own.getByRole('button')).toHaveCount(0);
+  await expect(own).toContainText('Ana Beatriz Souza');
   expect(platform.sent('POST message/:id/reply')).toHaveLength(2);
   const [, sent] = platform.sent('POST message/:id/reply');
   expect(sent!.body).toMatchObject({

@@ -329,16 +329,17 @@ test.describe('the actions of a message', () => {
     expect(platform.sent('POST message/:id/responsible/111')).toHaveLength(1);
 
     // The time that the page opens with has passed already; an hour later has not.
-    await page.clock.setFixedTime('2032-05-03T14:30:20-03:00');
+    const year = new Date().getFullYear() + 1;
+    await page.clock.setFixedTime(`${year}-05-03T14:30:20-03:00`);
     await page.locator('message-view-actions-modal-page ion-item').last().click();
-    await page.getByRole('button', { name: 'segunda-feira, 3 de maio' }).click();
+    await page.getByRole('button', { name: ', 3 de maio' }).click();
     await page.getByRole('button', { name: 'Confirmar prazo' }).click();
     await answer(page, 'Não é possível configurar esse prazo', 'Fechar');
-    await page.getByRole('button', { name: 'terça-feira, 4 de maio' }).click();
+    await page.getByRole('button', { name: ', 4 de maio' }).click();
     await page.getByRole('button', { name: 'Confirmar prazo' }).click();
     await expect(page.getByText('Prazo registrado com sucesso')).toBeVisible();
-    await expect(action(page, '04/05/2032 14:30')).toBeVisible();
-    expect(platform.sent('POST message/:id/deadline').at(-1)!.body).toEqual({ deadline: '04/05/2032 14:30:00' });
+    await expect(action(page, `04/05/${year} 14:30`)).toBeVisible();
+    expect(platform.sent('POST message/:id/deadline').at(-1)!.body).toEqual({ deadline: `04/05/${year} 14:30:00` });
   });
 
   test('tell whom the message has reached', async ({ page, open, platform }) => {
