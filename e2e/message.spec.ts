@@ -309,7 +309,7 @@ test.describe('the actions of a message', () => {
     platform.fail('POST message/:id/gut', { status: 200, body: { updated: false } });
     for (const taken of [false, true]) {
       await action(page, before).click();
-      await choose(page, 'Gravidade', '1: Sem gravidade');
+      if (!taken) await choose(page, 'Gravidade', '1: Sem gravidade');
       await page.getByRole('button', { name: 'Enviar' }).click();
       if (taken) break;
       await answer(page, 'Não foi possível alterar a prioridade');
@@ -331,11 +331,18 @@ test.describe('the actions of a message', () => {
     // The time that the page opens with has passed already; an hour later has not.
     const year = new Date().getFullYear() + 1;
     await page.clock.setFixedTime(`${year}-05-03T14:30:20-03:00`);
-    await page.locator('message-view-actions-modal-page ion-item').last().click();
+    const deadline = page.locator('message-view-actions-modal-page ion-item').last();
+    await deadline.click();
     await page.getByRole('button', { name: ', 3 de maio' }).click();
     await page.getByRole('button', { name: 'Confirmar prazo' }).click();
     await answer(page, 'Não é possível configurar esse prazo', 'Fechar');
     await page.getByRole('button', { name: ', 4 de maio' }).click();
+    platform.fail('POST message/:id/deadline', { status: 200, body: { updated: false } });
+    await page.getByRole('button', { name: 'Confirmar prazo' }).click();
+    await answer(page, 'Não foi possível alterar o prazo');
+    platform.mend('POST message/:id/deadline');
+    await page.clock.setFixedTime(`${year}-05-03T14:40:20-03:00`);
+    await deadline.click();
     await page.getByRole('button', { name: 'Confirmar prazo' }).click();
     await expect(page.getByText('Prazo registrado com sucesso')).toBeVisible();
     await expect(action(page, `04/05/${year} 14:30`)).toBeVisible();

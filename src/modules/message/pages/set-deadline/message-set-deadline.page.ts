@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type OnInit, inject, input } from '@angular/core';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonDatetime } from '@ionic/angular/ion-datetime';
@@ -54,7 +54,9 @@ import { PageProvider } from '@/providers/page.provider';
   styles: 'ion-datetime { --background: var(--surface) }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export default class MessageSetDeadlinePage {
+export default class MessageSetDeadlinePage implements OnInit {
+  /** The moment that it begins with, as the page hands it back. */
+  readonly deadline = input<string>();
   readonly nav = inject<Nav<string>>(Nav);
 
   protected readonly today = dayjs().format('YYYY-MM-DD');
@@ -64,6 +66,11 @@ export default class MessageSetDeadlinePage {
     hour: [dayjs().format('HH:mm'), Validators.required],
   });
   private readonly pageProvider = inject(PageProvider);
+
+  ngOnInit(): void {
+    const deadline = this.deadline();
+    if (deadline) this.form.setValue({ day: deadline.slice(0, 10), hour: deadline.slice(11, 16) });
+  }
 
   protected save() {
     if (this.form.invalid) return undefined;

@@ -6,7 +6,7 @@ import { Nav } from '@/app/nav';
 import { isSameId } from '@/app/same-id';
 import { UserError, t } from '@/app/texts';
 import { MessageProvider } from '@/modules/message/message.provider';
-import { type Message, type SnoozeOption, isClosed, isPinned } from '@/modules/message/records';
+import { type GutScore, type Message, type SnoozeOption, isClosed, isPinned } from '@/modules/message/records';
 import {
   AboutProvider,
   type AdministrationPerson,
@@ -53,6 +53,8 @@ export class MessageActions {
     return !!can_edit && !!is_administrator && !task;
   });
 
+  /** What the user has chosen and could not be saved: it still stands there when the user chooses again. */
+  private readonly unsaved: { gut?: GutScore; deadline?: string } = {};
   private given?: Message;
   private readonly nav = inject(Nav);
   private readonly messageProvider = inject(MessageProvider);
@@ -135,9 +137,12 @@ export class MessageActions {
   }
 
   async choosePriority(): Promise<void> {
-    const priority = await this.nav.modal('message-gut', { message: this.record() }).closed;
+    const gut = this.unsaved.gut ?? this.record().gut;
+    const priority = await this.nav.modal('message-gut', { message: { ...this.record(), gut } }).closed;
     if (!priority) return;
+    this.unsaved.gut = priority.gut;
     await this.save(priority, news => this.messageProvider.setPriority(news));
+    this.unsaved.gut = undefined;
     await this.tell(t('modules.message.messages.gut.priority_successfully_changed'));
   }
 
@@ -152,9 +157,11 @@ export class MessageActions {
   }
 
   async chooseDeadline(): Promise<void> {
-    const deadline = await this.nav.modal('message-set-deadline').closed;
+    const deadline = await this.nav.modal('message-set-deadline', { deadline: this.unsaved.deadline }).closed;
     if (!deadline) return;
+    this.unsaved.deadline = deadline;
     await this.save({ deadline }, news => this.messageProvider.setDeadline(news));
+    this.unsaved.deadline = undefined;
     await this.tell(t('modules.message.messages.deadline.deadline_successfully_registered'));
   }
 
