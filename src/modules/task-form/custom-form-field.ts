@@ -83,6 +83,8 @@ export class CustomFormField {
 
   /** Whether more than one option of a select can be taken. */
   private takesSeveral(stored: unknown, isNew: boolean) {
+    // Several may be stored from a time when the field took them: all are shown.
+    if (Array.isArray(stored) && stored.length > 1) return true;
     // In a task that exists already the type says it, unless the platform has the options.
     if (!isNew && !this.hasSource && this.type !== 'ListSelection') return this.type === 'ListSelectionMultiple';
     return !!this.props.multiple || Array.isArray(stored);

@@ -54,6 +54,7 @@ describe('a field that saves itself', () => {
     ['DatePicker', '2026-05-03T00:00:00-03:00', '2026-05-03T03:00:00.000Z'],
     ['RadioField', 7, '7'],
     ['ListSelectionMultiple', [7], ['7']],
+    ['ListSelectionSimple', [7, 8], ['7', '8']],
     ['TelephoneField', undefined, undefined],
   ])('a %s that holds %j is not saved again as %j', async (type, stored, same) => {
     const { field, saver, sent } = open(type, stored);
