@@ -115,8 +115,11 @@ describe("a task's form", () => {
     ]);
     const said = () => form.messages().map(({ message }) => message);
     expect(said()).toEqual(['5']);
+    const before = form.messages();
     field('a').set('x');
     expect(said()).toEqual(['5']);
+    // A long form is slow when all its fields look through their messages at each letter.
+    expect(form.messages()).toBe(before);
   });
 
   const now = '2026-01-31T15:30:00.000Z';

@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import type { JsonLogicMessage } from '@/components/json-logic-message/json-logic-message.component';
 import { path } from '@/providers/api.provider';
+import { isSame } from '@/providers/keep-same';
 import { CustomFormField } from './custom-form-field';
 import { FieldSaver, type SaverOptions } from './field-saver';
 import type { CustomForm, CustomFormNode, FieldSourceOption, FormLogicAction } from './records';
@@ -29,7 +30,7 @@ export interface TaskFormOptions {
 export class TaskForm {
   readonly fields: CustomFormField[] = [];
   /** What the rules say about fields. */
-  readonly messages = signal<JsonLogicMessage[]>([]);
+  readonly messages = signal<JsonLogicMessage[]>([], { equal: isSame });
   /** The `custom_form` of a new message. Hidden fields keep their values, but are neither wanted nor sent. */
   readonly control;
 
