@@ -1,5 +1,5 @@
 import { computed, signal } from '@angular/core';
-import { type ApiError, getErrorMessage } from '@/providers/page.provider';
+import { type ApiError, getErrorMessage, isSessionRefused } from '@/providers/page.provider';
 import type { CustomFormField } from './custom-form-field';
 
 /** How long a field shows that it was saved, in milliseconds. */
@@ -28,7 +28,7 @@ export class FieldSaver {
   /** Files that are on their way to the platform and will join the value. Settles with whether they have arrived. */
   readonly upload = signal<Promise<boolean> | undefined>(undefined);
 
-  private next?: { value: unknown };
+  private next?: { value: unknown; quiet: boolean };
   private work?: Promise<boolean>;
 
   constructor(
@@ -44,10 +44,13 @@ export class FieldSaver {
     });
   }
 
-  /** Saves the value if it is a new one. Gives whether the platform now has what the field shows. */
-  commit(): Promise<boolean> {
+  /**
+   * Saves the value if it is a new one. Gives whether the platform now has what the field shows. With `quiet` the user is
+   * not told when that fails.
+   */
+  commit(quiet = false): Promise<boolean> {
     if (!this.field.shown()) return Promise.resolve(true);
-    this.next = { value: this.field.control!.value };
+    this.next = { value: this.field.control!.value, quiet };
     return (this.work ??= this.saveAll());
   }
 
@@ -67,15 +70,15 @@ export class FieldSaver {
   private async saveAll() {
     let accepted = true;
     while (this.next) {
-      const { value } = this.next;
+      const { value, quiet } = this.next;
       this.next = undefined;
-      accepted = await this.save(value);
+      accepted = await this.save(value, quiet);
     }
     this.work = undefined;
     return accepted;
   }
 
-  private async save(value: unknown) {
+  private async save(value: unknown, quiet: boolean) {
     if (isSameValue(value, this.stored())) return true;
     const isFiles = this.field.kind === 'files';
     this.saving.set(true);
@@ -94,12 +97,13 @@ export class FieldSaver {
       if (this.next) return false;
       if (isFiles) {
         this.field.control!.setValue(this.stored());
-        // Back to what the platform holds there is nothing to save: that must not pass for the files that it refused.
+        // Setting the value has asked for another save. That would find nothing new and report success.
         this.next = undefined;
       }
       this.errors.set(fieldErrors(error));
       this.failed.set(isFiles || this.errors().length ? '' : getErrorMessage(error));
-      this.options.tell(error);
+      // A refused token ends the session in any case.
+      if (!quiet || isSessionRefused(error)) this.options.tell(error);
       return false;
     } finally {
       this.saving.set(false);

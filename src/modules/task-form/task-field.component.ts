@@ -111,10 +111,13 @@ export class TaskField implements OnDestroy {
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
 
-  /** The user may leave the page with the cursor still in the field. What has just failed is not told of twice. */
+  /**
+   * The user may leave the page with the cursor still in the field. A value that could not be saved is sent once more,
+   * without a second alert; one that the platform has refused is not sent again.
+   */
   ngOnDestroy(): void {
     const { saver } = this.field();
-    if (!saver?.failed() && !saver?.errors().length) this.commit();
+    if (!saver?.errors().length) void saver?.commit(!!saver.failed());
   }
 
   protected type(text: string | null | undefined): void {

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom, tap } from 'rxjs';
-import { ApiProvider } from '@/providers/api.provider';
+import { ApiProvider, SessionEnded } from '@/providers/api.provider';
 import { isSame } from '@/providers/keep-same';
 import { PageProvider, isSessionRefused } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
@@ -52,11 +52,16 @@ export class TaskFormProvider {
       last.loadSources();
       return last;
     }
+    const isCurrent = this.session.watch();
     const form = new TaskForm(definition, {
       ...this.from(id_portal),
       stored,
       saver: {
-        save: (key, value) => firstValueFrom(this.messageProvider.updateTaskForm(message, key, value)),
+        save: (key, value) => {
+          // A page that closes sends what is in its fields, but not when it closes because the user has signed out.
+          if (!isCurrent()) throw new SessionEnded();
+          return firstValueFrom(this.messageProvider.updateTaskForm(message, key, value));
+        },
         tell: error => this.pageProvider.showError(error),
       },
     });

@@ -1,8 +1,10 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject, of, throwError } from 'rxjs';
 import { Nav } from '@/app/nav';
 import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import { MessageProvider } from '../message/message.provider';
 import type { Message } from '../message/records';
 import { TaskSection } from './task-section.component';
@@ -58,7 +60,18 @@ describe("the section of a message's task", () => {
     const field = element.querySelector('ion-input')!;
     const type = (value: string) => field.dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
     const buttons = [...element.querySelectorAll('ion-button')];
-    return { ...requests, ...fixture.componentInstance, element, field, type, buttons, settled };
+    const leave = () => fixture.destroy();
+    return {
+      ...requests,
+      ...pageProvider,
+      ...fixture.componentInstance,
+      element,
+      field,
+      type,
+      buttons,
+      settled,
+      leave,
+    };
   }
 
   it('saves what has just been typed before the task moves, once for all taps until the next step is there', async () => {
@@ -99,6 +112,24 @@ describe("the section of a message's task", () => {
     expect(moveTaskTo).not.toHaveBeenCalled();
     expect(element.querySelector('.q-invalid')).not.toBeNull();
     expect(element.querySelector('q-json-logic-message')!.textContent).toContain('Curto demais.');
+  });
+
+  it.each<[what: string, errors: object[], sent: number, told: number, signsOut?: boolean]>([
+    ['sends once more what could not be saved', [{ status: 0 }, { status: 0 }], 2, 1],
+    ['ends the session when the token is refused then', [{ status: 0 }, { status: 401 }], 2, 2],
+    ['does not repeat what the platform has refused', [{ error: { errors: { note: ['Curto demais.'] } } }], 1, 1],
+    ['sends nothing after a sign-out', [{ status: 0 }], 1, 1, true],
+  ])('%s when the user leaves the page', async (_, errors, sent, told, signsOut) => {
+    const { type, field, settled, leave, updateTaskForm, showError } = await show();
+    for (const error of errors) updateTaskForm.mockReturnValueOnce(throwError(() => new HttpErrorResponse(error)));
+    type('b');
+    field.dispatchEvent(new Event('ionBlur'));
+    await settled();
+    expect(showError).toHaveBeenCalledOnce();
+    if (signsOut) await TestBed.inject(SessionProvider).clearSession();
+    leave();
+    await settled();
+    expect([updateTaskForm.mock.calls.length, showError.mock.calls.length]).toEqual([sent, told]);
   });
 
   it('keeps what has been typed when the message changes or is loaded anew', async () => {
