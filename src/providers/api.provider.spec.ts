@@ -53,14 +53,16 @@ describe('ApiProvider', () => {
     http.verify();
   });
 
-  it('gives no letter of an answer so many marks that it freezes its readers', async () => {
+  it('gives no answer on that would freeze its readers', async () => {
     const answers: unknown[] = [];
     api.get('faq').subscribe(answer => answers.push(answer));
-    const rows = (accents: number, tones: number) => [
+    const rows = (accents: number, tones: number, blank: string) => [
       { title: `a${'\u0301'.repeat(accents)} 👍${'🏽'.repeat(tones)}`, ids: [1, null], text: 'Pão à moda, नमस्ते' },
+      { title: `a${'\u0301\u200d'.repeat(accents / 2)}`, text: '👩‍👩‍👧‍👦🏴󠁧󠁢󠁥󠁮󠁧󠁿👍🏽🧑🏽‍❤️‍💋‍🧑🏽' },
+      { title: `${'ก'.repeat(500)}${blank}`.repeat(3), text: 'A'.repeat(2000) },
     ];
-    (await sent('faq')).flush(rows(60_000, 30_000));
-    expect(answers).toEqual([rows(8, 8)]);
+    (await sent('faq')).flush(rows(60_000, 30_000, ''));
+    expect(answers).toEqual([rows(8, 8, ' ')]);
   });
 
   it('sends its own headers, and of the caller only those that the platform reads', async () => {

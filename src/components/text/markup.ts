@@ -11,6 +11,8 @@ const ATTRIBUTES = /^(align|alt|border|cellpadding|cellspacing|color|colspan|hre
 const isSimple = new RegExp(`^(${TAGS})$`);
 /** What stands within a line. All else ends it. */
 const isInline = /^(#text|a|b|big|em|font|i|img|s|small|span|strike|strong|su[bp]|u)$/i;
+/** Tags that a browser opens anew in each paragraph until they are closed, also under the names that `closeTags` gives them. */
+const reopened = /(<\/?)(?:x-)?(b|big|code|em|font|i|nobr|s|small|strike|strong|tt|u)(?=[\s/>])/gi;
 const hasMarkup = markup(TAGS);
 const hasMarkupOrPicture = markup(`${TAGS}|img`);
 
@@ -21,15 +23,31 @@ function markup(tags: string) {
 /** What an element shows for a text: its simple markup as far as it is safe, or the text as it is written. */
 export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boolean): (Node | string)[] {
   if (!(pictures ? hasMarkupOrPicture : hasMarkup).test(text)) return [text];
-  const html = sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
-  // A document of its own, in which nothing loads before it is cleaned.
-  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  const closed = closeTags(text);
+  if (closed === undefined) return [text];
+  const body = parse(sanitizer.sanitize(SecurityContext.HTML, closed) ?? '');
   for (const element of body.querySelectorAll('*')) {
     if (isSafe(element, pictures)) clean(element);
     else element.replaceWith(...element.childNodes);
   }
   trimTexts(body);
   return [...body.childNodes];
+}
+
+/** A document of its own, in which nothing loads before it is cleaned. */
+function parse(html: string) {
+  return new DOMParser().parseFromString(html, 'text/html').body;
+}
+
+/**
+ * Closes what a long text leaves open, with the paragraph that it stands in. Of 200 open tags before 500 paragraphs a browser
+ * would make 100,000 elements, and the phone would freeze. Tags whose names it does not know are not opened anew. Undefined
+ * for a text with so many tags within each other that only somebody who means harm writes it.
+ */
+function closeTags(text: string) {
+  if ((text.match(reopened)?.length ?? 0) * text.split('<').length < 10_000) return text;
+  const body = parse(text.replace(reopened, '$1x-$2'));
+  return body.querySelector('* > '.repeat(100) + '*') ? undefined : body.innerHTML.replace(reopened, '$1$2');
 }
 
 /**
@@ -40,7 +58,7 @@ function trimTexts(body: HTMLElement) {
   const texts = document.createTreeWalker(body, NodeFilter.SHOW_TEXT);
   while (texts.nextNode()) {
     const text = texts.currentNode as Text;
-    text.data = cutMarks(text.data).replace(/^\p{M}+/u, '');
+    text.data = cutMarks(text.data).replace(/^[\p{M}\p{Default_Ignorable_Code_Point}]*\p{M}/u, '');
     const isEdge = (neighbour: Node | null) => !isInline.test((neighbour ?? text.parentNode!).nodeName);
     if (isEdge(text.previousSibling)) text.data = text.data.replace(/^[ \t\r\n]+/, '');
     if (isEdge(text.nextSibling)) text.data = text.data.replace(/(?<![ \t\r\n])[ \t\r\n]+$/, '');

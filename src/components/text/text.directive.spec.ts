@@ -35,7 +35,7 @@ describe('markup in a text', () => {
       '<p>Oi</p><p>&nbsp;</p><p>Ana,<br>até já</p>',
     ],
     [
-      `<b>é ${'a' + '&#769;'.repeat(999)}</b>${'<i>\u0301</i>'.repeat(2)}`,
+      `<b>é ${'a' + '&#769;'.repeat(999)}</b>${'<i>\u200d\u0301</i>'.repeat(2)}`,
       `<b>é a${'\u0301'.repeat(8)}</b><i></i><i></i>`,
     ],
     ['Oi,\n<b>Ana</b>\naté <i>já</i>', 'Oi,\n<b>Ana</b>\naté <i>já</i>'],
@@ -55,6 +55,20 @@ it.each([
 ])('a text of 150,000 %s keeps nobody waiting', async (_, text) => {
   const started = performance.now();
   expect((await show(text)).textContent).toBe(text);
+  expect(performance.now() - started).toBeLessThan(2000);
+});
+
+it.each([
+  ['50 open tags', 50, 2000, ''],
+  ['50 tags that only seem to be closed', 50, 2000, `<!--${'</font>'.repeat(50)}-->`],
+  ['200 open tags', 200, 500, ''],
+])('%s before many paragraphs keep nobody waiting', async (_, tags, paragraphs, between) => {
+  const fonts = Array.from({ length: tags }, (_, i) => `<font color="${i}">`).join('');
+  const text = `<p>${fonts}${between}Oi</p>${'<p>Oi</p>'.repeat(paragraphs)}`;
+  const started = performance.now();
+  const element = await show(text);
+  // What nobody writes who means well is shown as it was typed.
+  expect(element.textContent).toBe(tags < 100 ? 'Oi'.repeat(paragraphs + 1) : text);
   expect(performance.now() - started).toBeLessThan(2000);
 });
 
