@@ -66,10 +66,10 @@ export class AccessControlIntegrationProvider {
     return this.runInPortal(id_portal, 'portal_user_unit_profile', { id_portal }, userUnit);
   }
 
-  /** Gives the portal's people the accesses of the profiles that have been imported. */
+  /** Gives the portal's people the accesses of the profiles that have been imported, which takes minutes. */
   redefineAccess(id_portal: number): Observable<unknown> {
     const command = commandRecord('access_control_profile_redefine', { replace_url_params: { id_portal } });
-    return this.api.put('access-control/profile/redefine-access', command);
+    return this.api.put('access-control/profile/redefine-access', command, { timeout: 300_000 });
   }
 
   /** The settings of an installation, named by its uuid. */

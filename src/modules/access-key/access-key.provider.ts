@@ -51,13 +51,13 @@ export class AccessKeyProvider {
     return this.api.post(path`access-control/access-key/qr-code/${uuid}/generate`, request);
   }
 
-  /** Has the portal's access-control system learn the faces of its people. The answer is for the user to read. */
+  /** Has the portal's access-control system learn the faces of its people, which takes minutes. Its answer is for the user. */
   sendFacialAccess(id_portal: number): Observable<string | null> {
-    return this.api.get('access-control/user/send-facial-access', { id_portal });
+    return this.api.get('access-control/user/send-facial-access', { id_portal }, { timeout: 300_000 });
   }
 
   /** The same for their vehicles. */
   sendVehicles(id_portal: number): Observable<string | null> {
-    return this.api.get('access-control/user/send-vehicles', { id_portal });
+    return this.api.get('access-control/user/send-vehicles', { id_portal }, { timeout: 300_000 });
   }
 }
