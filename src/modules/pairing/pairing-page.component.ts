@@ -187,7 +187,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
 
     const loading = this.pageProvider.waiting();
     const rows = this.rows();
-    // Of what has failed before the user hears again when there is nothing else to save.
+    // Earlier failures are told again only when there is nothing else to save.
     const asksAgain = !this.planned();
     this.saved.set(rows);
     this.system.cancel();

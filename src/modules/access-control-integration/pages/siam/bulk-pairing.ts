@@ -67,7 +67,7 @@ export class BulkPairing {
     return choices;
   });
 
-  /** Which record of the other side names which row as its own: their ids. */
+  /** A record of the other side may name the row that it belongs to: its id, by that row's. */
   private readonly namedBy = computed(() => {
     const open = [...this.choices()].filter(([, { is_linked }]) => !is_linked);
     return new Map(open.map(([id, { suggested }]) => [String(suggested), id]));
