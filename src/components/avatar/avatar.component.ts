@@ -5,9 +5,7 @@ import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angula
   selector: 'q-avatar',
   template: `
     @if (shown(); as photo) {
-      @defer (on idle) {
-        <img [src]="photo" alt="" (error)="shown.set(undefined)" />
-      }
+      <img loading="lazy" [src]="photo" alt="" (error)="shown.set(undefined)" />
     } @else {
       {{ name()?.trim()?.[0] }}
     }

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -15,33 +16,54 @@ import { type AccessControlDevice, doorName, shownDoors } from './records';
  */
 @Component({
   selector: 'q-doors',
-  imports: [IonIcon, IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, IonList, TextPipe],
+  imports: [
+    IonIcon,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    NgTemplateOutlet,
+    TextPipe,
+  ],
   template: `
     <ion-list>
       @for (row of rows(); track row.id) {
-        <ion-item-sliding #sliding [disabled]="!swipe()">
-          @for (side of sides; track side) {
-            <ion-item-options [side]="side" (ionSwipe)="sliding.close(); swiped.emit(row.door)">
-              <ion-item-option
-                expandable
-                [color]="row.isOpen ? 'secondary' : 'success'"
-                (click)="sliding.close(); swiped.emit(row.door)"
-              >
-                <ion-icon slot="top" aria-hidden="true" [name]="row.isOpen ? 'lock-closed' : 'lock-open'" />
-                {{ (row.isOpen ? 'modules.access-key.index.is_open' : 'common.open') | t }}
-              </ion-item-option>
-            </ion-item-options>
+        <ng-template #item>
+          <ion-item-sliding #sliding [disabled]="!swipe()">
+            @for (side of sides; track side) {
+              <ion-item-options [side]="side" (ionSwipe)="sliding.close(); swiped.emit(row.door)">
+                <ion-item-option
+                  expandable
+                  [color]="row.isOpen ? 'secondary' : 'success'"
+                  (click)="sliding.close(); swiped.emit(row.door)"
+                >
+                  <ion-icon slot="top" aria-hidden="true" [name]="row.isOpen ? 'lock-closed' : 'lock-open'" />
+                  {{ (row.isOpen ? 'modules.access-key.index.is_open' : 'common.open') | t }}
+                </ion-item-option>
+              </ion-item-options>
+            }
+            <ion-item button [detail]="false" (click)="chosen.emit(row.door)">
+              <ion-label class="ion-text-wrap">{{ row.name }}</ion-label>
+              <ion-icon
+                slot="end"
+                [color]="row.isOpen ? 'success' : 'secondary'"
+                [name]="row.isOpen ? 'lock-open' : 'lock-closed'"
+                [attr.aria-label]="row.isOpen ? ('modules.access-key.index.is_open' | t) : null"
+              />
+            </ion-item>
+          </ion-item-sliding>
+        </ng-template>
+        @if ($index < 16) {
+          <ng-container [ngTemplateOutlet]="item" />
+        } @else {
+          @defer (on viewport) {
+            <ng-container [ngTemplateOutlet]="item" />
+          } @placeholder {
+            <div class="ahead" style="height: 50px"></div>
           }
-          <ion-item button [detail]="false" (click)="chosen.emit(row.door)">
-            <ion-label class="ion-text-wrap">{{ row.name }}</ion-label>
-            <ion-icon
-              slot="end"
-              [color]="row.isOpen ? 'success' : 'secondary'"
-              [name]="row.isOpen ? 'lock-open' : 'lock-closed'"
-              [attr.aria-label]="row.isOpen ? ('modules.access-key.index.is_open' | t) : null"
-            />
-          </ion-item>
-        </ion-item-sliding>
+        }
       }
     </ion-list>
   `,

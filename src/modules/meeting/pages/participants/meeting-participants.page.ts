@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -16,7 +17,19 @@ import type { Meeting } from '@/modules/meeting/records';
 /** Who has signed the attendance list of an assembly, and who of them is there now. */
 @Component({
   selector: 'meeting-participants-page',
-  imports: [Avatar, Header, IonContent, IonIcon, IonItem, IonLabel, IonList, Pending, Refresher, TextPipe],
+  imports: [
+    Avatar,
+    Header,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    NgTemplateOutlet,
+    Pending,
+    Refresher,
+    TextPipe,
+  ],
   template: `
     <q-header [title]="title" />
     <ion-content>
@@ -25,19 +38,30 @@ import type { Meeting } from '@/modules/meeting/records';
       @if (participants.value(); as participants) {
         <ion-list lines="none">
           @for (person of participants; track $index) {
-            <ion-item>
-              <q-avatar slot="start" [name]="person.name" [photo]="person.photo" />
-              <ion-label class="ion-text-wrap">{{ person.name }}</ion-label>
-              <ion-icon
-                slot="end"
-                name="ellipse"
-                role="img"
-                [color]="person.is_online ? 'success' : 'medium'"
-                [attr.aria-label]="
-                  (person.is_online ? 'modules.meeting.view.online' : 'modules.meeting.view.offline') | t
-                "
-              />
-            </ion-item>
+            <ng-template #item>
+              <ion-item>
+                <q-avatar slot="start" [name]="person.name" [photo]="person.photo" />
+                <ion-label class="ion-text-wrap">{{ person.name }}</ion-label>
+                <ion-icon
+                  slot="end"
+                  name="ellipse"
+                  role="img"
+                  [color]="person.is_online ? 'success' : 'medium'"
+                  [attr.aria-label]="
+                    (person.is_online ? 'modules.meeting.view.online' : 'modules.meeting.view.offline') | t
+                  "
+                />
+              </ion-item>
+            </ng-template>
+            @if ($index < 16) {
+              <ng-container [ngTemplateOutlet]="item" />
+            } @else {
+              @defer (on viewport) {
+                <ng-container [ngTemplateOutlet]="item" />
+              } @placeholder {
+                <div class="ahead" style="height: 56px"></div>
+              }
+            }
           }
         </ion-list>
       } @else {
