@@ -147,14 +147,19 @@ describe('a list loaded page by page', () => {
       fixture.detectChanges();
       return asked(`name=${name}&page=1`);
     };
-    await answer('name=&page=1', ['a', 'b'], 2);
+    await answer('name=&page=1', ['a', 'b'], 3);
     scrollToEnd();
-    const late = [await asked('name=&page=2'), await search('x')];
+    await answer('name=&page=2', ['c'], 3);
+    scrollToEnd();
+    const late = [await asked('name=&page=3'), await search('x')];
     const last = await search('xy');
     expect(late.map(({ cancelled }) => cancelled)).toEqual([true, true]);
-    expect(rows()).toEqual(['a', 'b']);
-    last.flush(['c']);
-    expect(rows()).toEqual(['c']);
+    expect(rows()).toEqual(['a', 'b', 'c']);
+    last.flush(['d'], { headers: { 'pagination-total-pages': '2' } });
+    expect(rows()).toEqual(['d']);
+    // The second page is wanted once the user comes to it, as in any list.
+    fixture.detectChanges();
+    expect((fixture.nativeElement as HTMLElement).querySelector('.strip')).toBeNull();
   });
 
   it('adds further rows to what the page has made of those before', async () => {

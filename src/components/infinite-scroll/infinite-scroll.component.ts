@@ -244,6 +244,7 @@ export class InfiniteScroll<T> {
     if (this.rows().length && this.element.getBoundingClientRect().top < 0) this.element.scrollIntoView();
     this.shown.set(query);
     this.starts.set([]);
+    this.old.set([]);
     this.rows.set([]);
   }
 
