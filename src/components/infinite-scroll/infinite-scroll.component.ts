@@ -218,7 +218,7 @@ export class InfiniteScroll<T> {
         .pipe(finalize(settle))
         .subscribe({
           next: answer => {
-            if (page > 1 && this.position() === 'top') void this.keepPlace();
+            if (page > 1) void this.keepPlace();
             if (query !== this.shown()) this.startOver(query);
             this.put(page, answer);
             answered = true;
@@ -272,12 +272,19 @@ export class InfiniteScroll<T> {
     return top >= 0 && bottom <= innerHeight;
   }
 
-  /** Older rows come in above the ones that the user reads: these stay where they are. */
+  /** Older rows, and those that join a group, come in above the ones that the user reads: these stay where they are. */
   private async keepPlace() {
     const scroller = await this.element.closest('ion-content')?.getScrollElement();
     if (!scroller) return;
     const fromEnd = scroller.scrollHeight - scroller.scrollTop;
-    afterNextRender(() => (scroller.scrollTop = scroller.scrollHeight - fromEnd), { injector: this.injector });
+    const rows = [...this.element.querySelectorAll('q-list-row')];
+    const read = rows.findLast(row => row.getBoundingClientRect().top < innerHeight / 2);
+    const top = read?.getBoundingClientRect().top ?? 0;
+    const keep = () => {
+      if (this.position() === 'top') scroller.scrollTop = scroller.scrollHeight - fromEnd;
+      else if (read?.isConnected) scroller.scrollTop += read.getBoundingClientRect().top - top;
+    };
+    afterNextRender(keep, { injector: this.injector });
   }
 
   private request(api: string, page: number, cached: boolean): Observable<HttpResponse<T[]>> {

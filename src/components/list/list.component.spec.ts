@@ -108,6 +108,20 @@ describe('a list', () => {
     expect(title.mock.calls).toEqual([[{ name: 'c' }]]);
   });
 
+  it('has each row stay in its place on the page when others join the groups above', async () => {
+    const rows = [{ name: 'a', floor: 'Térreo' }, ...['b', 'c'].map(name => ({ name, floor: 'Cobertura' }))];
+    const { element, page, texts } = await show(rows, { dividedBy: 'floor', item: { title: 'name' } });
+    const find = (name: string) =>
+      [...element.querySelectorAll('q-list-row')].find(row => row.textContent.trim() === name);
+    const before = find('c');
+    page.rows.set([...rows, ...Array.from({ length: 9 }, (_, i) => ({ name: `${i}`, floor: 'Térreo' }))]);
+    await texts();
+    expect(find('8')).toBeDefined();
+    expect(find('c')).toBe(before);
+    const entries = element.querySelectorAll('[role=list] > *');
+    expect([...entries].filter(({ role }) => role !== 'listitem')).toEqual([]);
+  });
+
   it('says which row was tapped, and on which icon', async () => {
     const row = { name: 'Ana' };
     const { element, page } = await show([row], {

@@ -19,26 +19,28 @@ const BLOCK = 8;
   imports: [ListRow, NgTemplateOutlet],
   template: `
     <ng-template #rows let-block>
-      <div class="block" role="list" [style.contain-intrinsic-height]="'auto ' + block.length * ROW_HEIGHT + 'px'">
-        @for (entry of block; track $index) {
-          @if (entry.caption) {
-            <h2>{{ entry.caption }}</h2>
-          }
-          <q-list-row [row]="entry.row" [config]="config().item" [active]="active(entry.row)" (tapped)="tap($event)" />
+      <div class="block" role="list" [style.contain-intrinsic-height]="'auto ' + block.rows.length * ROW_HEIGHT + 'px'">
+        @if (block.caption) {
+          <div role="listitem">
+            <h2>{{ block.caption }}</h2>
+          </div>
+        }
+        @for (row of block.rows; track $index) {
+          <q-list-row [row]="row" [config]="config().item" [active]="active(row)" (tapped)="tap($event)" />
         }
       </div>
     </ng-template>
     @if (caption() && blocks().length) {
       <h2>{{ caption() }}</h2>
     }
-    @for (block of blocks(); track $index) {
-      @if ($first) {
+    @for (block of blocks(); track block.key) {
+      @if (first.has(block.key)) {
         <ng-container [ngTemplateOutlet]="rows" [ngTemplateOutletContext]="{ $implicit: block }" />
       } @else {
         @defer (on viewport) {
           <ng-container [ngTemplateOutlet]="rows" [ngTemplateOutletContext]="{ $implicit: block }" />
         } @placeholder {
-          <div class="ahead" [style.height.px]="block.length * ROW_HEIGHT"></div>
+          <div class="ahead" [style.height.px]="block.rows.length * ROW_HEIGHT"></div>
         }
       }
     }
@@ -60,11 +62,18 @@ export class List<T extends object> {
   private readonly taps = new Subject<ListTap<T>>();
   readonly itemsAction = outputFromObservable(this.taps);
 
-  /** Rows are drawn block by block, as the user comes near them. */
+  /** The blocks that are drawn at once, and stay drawn when others come in above them. */
+  protected readonly first = new Set<string>();
+  /** Rows are drawn block by block, as the user comes near them. They stay in theirs when others join a group above. */
   protected readonly blocks = computed(() => {
-    const entries = group(this.data() ?? [], this.config());
-    return Array.from({ length: Math.ceil(entries.length / BLOCK) }, (_, i) =>
-      entries.slice(i * BLOCK, (i + 1) * BLOCK),
+    let before = 0;
+    return group(this.data() ?? [], this.config()).flatMap(({ name, caption, rows }) =>
+      Array.from({ length: Math.ceil(rows.length / BLOCK) }, (_, i) => {
+        const block = { key: `${name} ${i}`, caption: i ? '' : caption, rows: rows.slice(i * BLOCK, (i + 1) * BLOCK) };
+        if (before < BLOCK) this.first.add(block.key);
+        before += block.rows.length;
+        return block;
+      }),
     );
   });
 
@@ -86,17 +95,16 @@ export class List<T extends object> {
  * without a caption come first: anywhere else they would seem to belong to the one above them.
  */
 function group<T>(rows: readonly T[], { dividedBy, dividedByLabel }: ListConfig<T>) {
-  const groups: Record<string, { caption: unknown; rows: T[] }> = {};
+  const groups: Record<string, { name: string; caption: unknown; rows: T[] }> = {};
   for (const row of rows) {
     const value = dividedBy && row[dividedBy];
-    const key = String(value ?? '');
-    groups[key] ??= {
-      caption: (dividedByLabel && row[dividedByLabel]) || (key && `${dividedBy}: ${key}`),
+    const name = String(value ?? '');
+    groups[name] ??= {
+      name,
+      caption: (dividedByLabel && row[dividedByLabel]) || (name && `${dividedBy}: ${name}`),
       rows: [],
     };
-    groups[key].rows.push(row);
+    groups[name].rows.push(row);
   }
-  return Object.values(groups)
-    .sort((a, b) => Number(!!a.caption) - Number(!!b.caption))
-    .flatMap(({ caption, rows }) => rows.map((row, i) => ({ row, caption: i ? '' : caption })));
+  return Object.values(groups).sort((a, b) => Number(!!a.caption) - Number(!!b.caption));
 }
