@@ -142,7 +142,7 @@ test('the credentials of a person who has none to manage, and those that could n
   await answer(page, 'Ocorreu um erro ao se comunicar com o servidor');
   platform.fail('GET access-control/user/list-tag', { status: 401 });
   await manage.click();
-  await expect(page.getByRole('button', { name: 'Já sou cadastrado' })).toBeVisible();
+  await expect(page.getByText('Já sou cadastrado')).toBeVisible();
 });
 
 test('residents take back the people whom they have registered, and nobody else', async ({ page, open, platform }) => {

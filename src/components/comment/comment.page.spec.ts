@@ -125,6 +125,30 @@ describe('the comments', () => {
     expect(get).not.toHaveBeenCalled();
   });
 
+  it('are drawn from the newest on, and the older ones as the user comes to them', async () => {
+    let seeEdge!: () => void;
+    const seen = [{ isIntersecting: true }] as IntersectionObserverEntry[];
+    vi.stubGlobal(
+      'IntersectionObserver',
+      class extends IntersectionObserver {
+        constructor(see: IntersectionObserverCallback) {
+          super(see);
+          seeEdge ??= () => see(seen, this);
+        }
+      },
+    );
+    const scroller = { scrollHeight: 900, scrollTop: 100 };
+    await open({ comments: Array.from({ length: 120 }, (_, i) => ({ ...ana, id_comment: i, text: `${i}` })) });
+    vi.unstubAllGlobals();
+    page.querySelector('ion-content')!.getScrollElement = () => Promise.resolve(scroller as HTMLElement);
+    for (const first of ['70', '20', '0']) {
+      await vi.waitFor(() => expect(shown()[0]).toBe(first));
+      seeEdge();
+      await fixture.whenStable();
+    }
+    expect(shown()).toHaveLength(120);
+  });
+
   it('come in live, but for those that are there already', async () => {
     await open({ comments: [ana], ws_channel: 'agenda:1' });
     const live = (data: unknown) => ws.onMessage({ event: 'comment_created', data });

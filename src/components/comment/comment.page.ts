@@ -2,7 +2,12 @@ import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
+  ElementRef,
+  Injector,
   type OnInit,
+  afterNextRender,
+  afterRenderEffect,
+  computed,
   inject,
   input,
   linkedSignal,
@@ -37,6 +42,9 @@ import { TextDirective } from '../text/text.directive';
 import { Bubble, type Comment } from './bubble.component';
 import { FollowEnd } from './follow-end.component';
 import { MessageCompose } from './message-compose.component';
+
+/** How many comments are drawn at a time. */
+const AT_ONCE = 50;
 
 /**
  * The comments on something, to read and to add to. Leaving it hands back the comments as they then are; those that the
@@ -88,19 +96,40 @@ export default class CommentModalPage implements OnInit {
   readonly nav = inject<Nav<Comment[]>>(Nav);
 
   protected readonly thread = linkedSignal(() => [...this.comments()]);
+  /** How many comments at the beginning of a long thread are not drawn yet. */
+  protected readonly older = linkedSignal<number, number>({
+    source: () => this.thread().length,
+    computation: (count, before = { source: 0, value: 0 }) =>
+      Math.max(0, Math.min(count - AT_ONCE, count - before.source > AT_ONCE ? count : before.value)),
+  });
+  protected readonly drawn = computed(() => this.thread().slice(this.older()));
   protected readonly connections = signal<User[]>([]);
   protected readonly page = signal<'messages' | 'connections'>('messages');
   protected readonly isRefreshing = signal(false);
   protected readonly end = viewChild.required(FollowEnd);
+  private readonly edge = viewChild<ElementRef<Element>>('edge');
 
   private readonly apiProvider = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
   private readonly session = inject(SessionProvider);
   private readonly ws = inject(WsProvider);
   private readonly destroyed = inject(DestroyRef);
+  private readonly injector = inject(Injector);
   private readonly isAwake = awake();
   private loads = 0;
   private isLoading = false;
+
+  constructor() {
+    const observer = new IntersectionObserver(([edge]) => edge!.isIntersecting && void this.drawOlder());
+    // The observer tells of a change only: each time it looks anew whether the edge is still near.
+    afterRenderEffect(() => {
+      this.older();
+      observer.disconnect();
+      const edge = this.edge();
+      if (edge) observer.observe(edge.nativeElement);
+    });
+    this.destroyed.onDestroy(() => observer.disconnect());
+  }
 
   ngOnInit(): void {
     const interval = this.reload_interval();
@@ -119,6 +148,15 @@ export default class CommentModalPage implements OnInit {
     this.ws.onMessage = message => this.receive(message, channel);
     this.ws.onUserAuthorized = again => again && void this.load().catch(() => undefined);
     this.ws.connect(this.session.user() ?? null, [channel]);
+  }
+
+  /** Draws further comments above those that the user reads: these stay where they are. */
+  private async drawOlder() {
+    const scroller = await this.edge()?.nativeElement.closest('ion-content')?.getScrollElement();
+    if (!scroller) return;
+    const fromEnd = scroller.scrollHeight - scroller.scrollTop;
+    this.older.update(count => Math.max(0, count - AT_ONCE));
+    afterNextRender(() => (scroller.scrollTop = scroller.scrollHeight - fromEnd), { injector: this.injector });
   }
 
   protected show(page: 'messages' | 'connections'): void {
