@@ -8,7 +8,7 @@ test('a resident has a certificate issued and opens it', async ({ page, open, pl
 
   await page.getByRole('button', { name: 'Enviar' }).click();
   await answer(page, 'Revise o formulário');
-  await expect(page.getByText('Campo obrigatório.')).toBeVisible();
+  await expect(page.getByText('Campo obrigatório.').filter({ visible: true })).toBeVisible();
   await choose(page, 'Apartamento', '32 - Torre Ipê');
   platform.fail('POST certificate', { status: 422, body: { code: 422, description: 'Há débitos em aberto.' } });
   await page.getByRole('button', { name: 'Enviar' }).click();

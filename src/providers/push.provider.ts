@@ -86,7 +86,7 @@ export class PushProvider {
     if (!(await this.session.getUser())) return;
     const id_portal = Number(payload.id_portal);
     if (id_portal) {
-      if (!(await this.mayLeave(id_portal))) return void this.notifications.delete(payload.id);
+      if (!(await this.mayLeave(id_portal, payload))) return void this.notifications.delete(payload.id);
       try {
         await this.goToPortal(id_portal);
       } catch {
@@ -97,9 +97,11 @@ export class PushProvider {
   }
 
   /** The start page of another portal takes the place of all pages: of one that is open as a modal the user decides. */
-  private async mayLeave(id_portal: number) {
+  private async mayLeave(id_portal: number, { modal }: PushPayload) {
     const portal = await this.session.getPortal();
     if (portal?.id_portal === id_portal || !document.querySelector('ion-modal')) return true;
+    // Of a call the phone's own client tells as well, at once: it can't wait for an answer.
+    if (modal === 'voice-incoming') return false;
     const texts = 'modules.home.other_portal';
     return this.pageProvider.confirm({ title: t(`${texts}.title`), message: t(`${texts}.message`) });
   }

@@ -61,7 +61,7 @@ export class Belongings<T extends object> {
     const { title, openForm } = this.kind();
     return this.pageProvider.showActions(title(record), [
       openForm && { text: t('common.update'), icon: 'create', run: () => this.openForm(record) },
-      { text: t('common.delete'), icon: 'trash', run: () => this.remove(record) },
+      { text: t('common.delete'), icon: 'trash', role: 'destructive', run: () => this.remove(record) },
     ]);
   }
 

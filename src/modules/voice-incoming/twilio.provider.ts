@@ -110,7 +110,7 @@ export class TwilioProvider {
     if (this.call() !== call) return;
     // What says that the app is busy would lie over the page, where nobody could hang up: it goes below.
     const busy = document.querySelectorAll('ion-loading');
-    for (const { style } of busy) style.zIndex = `${Number(style.zIndex) - 20_000}`;
+    for (const { style } of busy) style.zIndex = `${20_000 + (Number(style.zIndex) % 20_000)}`;
     const params = { inVoiceConnection: true };
     await (busy.length ? this.navigation.modal('camera', params).shown : this.navigation.push('camera', params));
   }

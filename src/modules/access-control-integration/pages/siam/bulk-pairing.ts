@@ -67,7 +67,7 @@ export class BulkPairing {
     return choices;
   });
 
-  /** A record of the other side may name the row that it belongs to: its id, by that row's. */
+  /** The records of the other side that name a row as their own: their ids, by the row's id. */
   private readonly namedBy = computed(() => {
     const open = [...this.choices()].filter(([, { is_linked }]) => !is_linked);
     return new Map(open.map(([id, { suggested }]) => [String(suggested), id]));

@@ -177,7 +177,7 @@ export default class FinancialSummaryRevenueExpensesPage {
   protected async view(month: BalanceMonth) {
     const groups = month.groups?.length ? month.groups : await this.groupsOf(month);
     if (!groups || this.nav.isLeft) return;
-    // Groups that are asked for come for all divisions.
+    // The platform gives the groups of a single month for all divisions, whichever the user has chosen.
     const all_divisions = groups !== month.groups && this.someDivisions().length > 0;
     this.nav.modal('financial-summary-group-view', {
       type: 'month',
@@ -209,7 +209,7 @@ export default class FinancialSummaryRevenueExpensesPage {
     }
   }
 
-  /** Asks for a month's groups where the list of months lacks them. Undefined if that fails: the user has been told. */
+  /** The groups of a month that came without. Undefined when they don't come: the user has been told. */
   private async groupsOf({ month, year }: BalanceMonth): Promise<GeneralLedgerGroup[] | undefined> {
     const config = await this.config.need();
     if (!config?.budget?.has_real_time_revenue_expense) return config && [];

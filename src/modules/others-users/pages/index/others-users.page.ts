@@ -59,7 +59,12 @@ export default class OthersUsersIndexPage {
 
   protected async showActions(person: UnitResponsible, unit: Unit) {
     await this.pageProvider.showActions(person.name, [
-      { text: t('modules.user.index.inactivate'), icon: 'remove', run: () => this.inactivate(person, unit) },
+      {
+        text: t('modules.user.index.inactivate'),
+        icon: 'remove',
+        role: 'destructive',
+        run: () => this.inactivate(person, unit),
+      },
     ]);
   }
 

@@ -64,7 +64,12 @@ export default class UserIndexPage {
       },
       row.activation_end
         ? { text: t('modules.user.index.activate'), icon: 'arrow-undo', run: () => this.activate(row) }
-        : { text: t('modules.user.index.inactivate'), icon: 'remove', run: () => this.inactivate(row) },
+        : {
+            text: t('modules.user.index.inactivate'),
+            icon: 'remove',
+            role: 'destructive',
+            run: () => this.inactivate(row),
+          },
     ]);
   }
 
