@@ -215,6 +215,7 @@ test('a form that is left during its upload is not sent, and a refused upload en
       () => new Promise<void>(left => addEventListener('ionModalWillDismiss', () => left(), { once: true })),
     );
     await leave();
+    await answer(page, 'Sair sem enviar?', 'Sim');
     await leaving;
     release();
     await expect(page.locator('pet-form-page')).toHaveCount(0);
