@@ -56,7 +56,7 @@ test('a resident writes to the management with photos, whatever fails meanwhile'
   platform.mend(UPLOAD);
   platform.fail('POST message', { status: 0 });
   await send(page).click();
-  await answer(page, 'confira na lista antes de enviar de novo');
+  await answer(page, 'confira antes de enviar de novo');
   platform.mend('POST message');
   await send(page).click();
   await expect(page.locator('message-view-page').getByText('Não fecha.\nVejam as fotos.')).toBeVisible();

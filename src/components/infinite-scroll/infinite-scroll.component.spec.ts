@@ -207,13 +207,21 @@ describe('a list loaded page by page', () => {
     comeTo(1);
     (await asked('name=&page=1')).error(new ProgressEvent('error'));
     expect(button()).toBeNull();
-    expect(tell.showOutdated).not.toHaveBeenCalled();
     reload();
     (await asked('name=&page=1')).error(new ProgressEvent('error'));
     expect(rows()).toEqual(['a', 'b']);
     expect(button()).not.toBeNull();
-    expect(tell.showOutdated).toHaveBeenCalledOnce();
+    expect(tell.showOutdated).not.toHaveBeenCalled();
     expect(tell.showError).not.toHaveBeenCalled();
+  });
+
+  it('offers to try again also at the end of older rows, where further ones are missing', async () => {
+    const { fixture } = open();
+    await answer('name=&page=1', ['a'], 2);
+    reload();
+    (await asked('name=&page=1')).error(new ProgressEvent('error'));
+    fixture.detectChanges();
+    expect((fixture.nativeElement as HTMLElement).querySelectorAll('ion-button')).toHaveLength(2);
   });
 
   it.each<[string, string[][], string[], string[]]>([

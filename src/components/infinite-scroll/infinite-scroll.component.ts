@@ -233,7 +233,7 @@ export class InfiniteScroll<T> {
             this.error.set(error);
             // The list itself says why there are no rows, or no further ones.
             if (isSessionRefused(error)) void this.pageProvider.showError(error);
-            else if (!changed && !isQuiet && (answered || this.isBehind())) void this.pageProvider.showOutdated(error);
+            else if (!changed && !isQuiet && answered) void this.pageProvider.showOutdated(error);
           },
         }),
     );
@@ -277,12 +277,16 @@ export class InfiniteScroll<T> {
     const scroller = await this.element.closest('ion-content')?.getScrollElement();
     if (!scroller) return;
     const fromEnd = scroller.scrollHeight - scroller.scrollTop;
-    const rows = [...this.element.querySelectorAll('q-list-row')];
-    const read = rows.findLast(row => row.getBoundingClientRect().top < innerHeight / 2);
-    const top = read?.getBoundingClientRect().top ?? 0;
+    const topOf = (element: Element) => element.getBoundingClientRect().top;
+    const read = [...this.element.querySelectorAll('q-list-row')].findLast(row => topOf(row) < innerHeight / 2);
+    // Within the list: the user may go on scrolling meanwhile.
+    const place = () => (read?.isConnected ? topOf(read) - topOf(this.element) : 0);
+    const before = place();
     const keep = () => {
+      const moved = place() - before;
       if (this.position() === 'top') scroller.scrollTop = scroller.scrollHeight - fromEnd;
-      else if (read?.isConnected) scroller.scrollTop += read.getBoundingClientRect().top - top;
+      // On an iPhone each change here stops a list that the user has set going.
+      else if (read?.isConnected && Math.abs(moved) > 1) scroller.scrollTop += moved;
     };
     afterNextRender(keep, { injector: this.injector });
   }

@@ -97,7 +97,7 @@ export class ItemFile implements OnDestroy, OnInit {
     const back = nav.back;
     nav.back = () => {
       if (!this.isSending()) return back();
-      void this.askToLeave(nav);
+      void this.askToLeave(nav, back);
       return true;
     };
   }
@@ -138,11 +138,13 @@ export class ItemFile implements OnDestroy, OnInit {
     return (file.size / MEGABYTE).toLocaleString('pt-BR', { minimumFractionDigits: 2 });
   }
 
-  private async askToLeave(nav: Nav) {
+  private async askToLeave(nav: Nav, back: Nav['back']) {
     const texts = 'components.forms.item-file.leave';
     const question = { title: t(`${texts}.title`), message: t(`${texts}.message`), danger: true };
     const isOver = () => !this.isSending();
-    if (await this.pageProvider.confirm({ ...question, isOver })) await nav.close(nav.result());
+    if (!(await this.pageProvider.confirm({ ...question, isOver }))) return;
+    nav.back = back;
+    await nav.close(nav.result());
   }
 
   private async chooseFiles() {
