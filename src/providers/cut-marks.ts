@@ -8,7 +8,7 @@ const RUN = new RegExp(`(${MARK}{8})${MARK}+`, 'gu');
  * draws fast, and may be a file or a record, which a blank would break.
  */
 export function cutMarks<T>(content: T): T {
-  if (typeof content === 'string') return content.replace(RUN, '$1').replace(/[^\p{ASCII}\s]{500}/gu, '$& ') as T;
+  if (typeof content === 'string') return content.replace(RUN, '$1').replace(/\P{ASCII}{500}/gu, '$& ') as T;
   if (content && typeof content === 'object')
     for (const [name, value] of Object.entries(content)) (content as Record<string, unknown>)[name] = cutMarks(value);
   return content;

@@ -11,8 +11,7 @@ const ATTRIBUTES = /^(align|alt|border|cellpadding|cellspacing|color|colspan|hre
 const isSimple = new RegExp(`^(${TAGS})$`);
 /** What stands within a line. All else ends it. */
 const isInline = /^(#text|a|b|big|em|font|i|img|s|small|span|strike|strong|su[bp]|u)$/i;
-/** Tags that a browser opens anew in each paragraph until they are closed, also under the names that `closeTags` gives them. */
-const reopened = /(<\/?)(?:x-)?(b|big|code|em|font|i|nobr|s|small|strike|strong|tt|u)(?=[\s/>])/gi;
+const isCopied = /^(a|b|big|code|em|font|i|nobr|s|small|strike|strong|tt|u)$/;
 const hasMarkup = markup(TAGS);
 const hasMarkupOrPicture = markup(`${TAGS}|img`);
 
@@ -23,9 +22,10 @@ function markup(tags: string) {
 /** What an element shows for a text: its simple markup as far as it is safe, or the text as it is written. */
 export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boolean): (Node | string)[] {
   if (!(pictures ? hasMarkupOrPicture : hasMarkup).test(text)) return [text];
-  const closed = closeTags(text);
-  if (closed === undefined) return [text];
-  const body = parse(sanitizer.sanitize(SecurityContext.HTML, closed) ?? '');
+  if (isExcessive(text)) return [text];
+  const html = sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
+  // A document of its own, in which nothing loads before it is cleaned.
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
   for (const element of body.querySelectorAll('*')) {
     if (isSafe(element, pictures)) clean(element);
     else element.replaceWith(...element.childNodes);
@@ -34,20 +34,24 @@ export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boole
   return [...body.childNodes];
 }
 
-/** A document of its own, in which nothing loads before it is cleaned. */
-function parse(html: string) {
-  return new DOMParser().parseFromString(html, 'text/html').body;
-}
-
 /**
- * Closes what a long text leaves open, with the paragraph that it stands in. Of 200 open tags before 500 paragraphs a browser
- * would make 100,000 elements, and the phone would freeze. Tags whose names it does not know are not opened anew. Undefined
- * for a text with so many tags within each other that only somebody who means harm writes it.
+ * Whether a text would freeze the phone. A browser copies tags that are left open into each paragraph after them, and so
+ * makes 100,000 elements of 5,000 letters. It counts them itself here, a few tags at a time: until there are too many, or so
+ * many tags within each other that each copy takes long.
  */
-function closeTags(text: string) {
-  if ((text.match(reopened)?.length ?? 0) * text.split('<').length < 10_000) return text;
-  const body = parse(text.replace(reopened, '$1x-$2'));
-  return body.querySelector('* > '.repeat(100) + '*') ? undefined : body.innerHTML.replace(reopened, '$1$2');
+function isExcessive(text: string) {
+  const tags = text.split(/(?=<)/);
+  if (tags.length < 200) return false;
+  const inert = document.implementation.createHTMLDocument();
+  const elements = inert.getElementsByTagName('*');
+  for (let i = 0; i < tags.length; i += 10) {
+    inert.write(...tags.slice(i, i + 10));
+    let open = 0;
+    for (let last: Element | null = inert.body; last; last = last.lastElementChild)
+      if (isCopied.test(last.localName)) open++;
+    if (open > 100 || elements.length > 10_000) return true;
+  }
+  return false;
 }
 
 /**
@@ -83,6 +87,8 @@ function isSafe(element: Element, pictures: boolean) {
 function clean(element: Element) {
   // Names the attachment that a picture in a message shows.
   const attachment = /\bembedded_\d+/.exec(element.className)?.[0];
-  for (const { name } of [...element.attributes]) if (!ATTRIBUTES.test(name)) element.removeAttribute(name);
+  for (const { name, value } of [...element.attributes])
+    // A table of a few cells that span thousands of columns takes seconds to draw.
+    if (!ATTRIBUTES.test(name) || (/span$/.test(name) && Number(value) > 20)) element.removeAttribute(name);
   if (attachment) element.className = attachment;
 }

@@ -25,6 +25,7 @@ describe('markup in a text', () => {
       '<table><tr><td colspan="2" style="position:fixed">1</td></tr></table>',
       '<table><tbody><tr><td colspan="2">1</td></tr></tbody></table>',
     ],
+    ['<table><td colspan="999" rowspan="2">1</table>', '<table><tbody><tr><td rowspan="2">1</td></tr></tbody></table>'],
     ['<dialog open><article><b>Oi</b></article></dialog>', '<b>Oi</b>'],
     ['<a href="javascript:alert(1)"><i>Oi</i></a> <a href="/?token=1">Ana</a>', '<i>Oi</i> Ana'],
     ['<a href="https://a.com" target="_self" class="x">Oi</a>', '<a href="https://a.com">Oi</a>'],
@@ -59,17 +60,20 @@ it.each([
 });
 
 it.each([
-  ['50 open tags', 50, 2000, ''],
-  ['50 tags that only seem to be closed', 50, 2000, `<!--${'</font>'.repeat(50)}-->`],
-  ['200 open tags', 200, 500, ''],
-])('%s before many paragraphs keep nobody waiting', async (_, tags, paragraphs, between) => {
-  const fonts = Array.from({ length: tags }, (_, i) => `<font color="${i}">`).join('');
-  const text = `<p>${fonts}${between}Oi</p>${'<p>Oi</p>'.repeat(paragraphs)}`;
+  ['open tags', ''],
+  ['tags that only seem to be closed', `<!--${'</font>'.repeat(200)}-->`],
+])('%s before many paragraphs keep nobody waiting', async (_, between) => {
+  const fonts = Array.from({ length: 200 }, (_, i) => `<font color="${i}">`).join('');
+  const text = `<p>${fonts}${between}Oi</p>${'<p>Oi</p>'.repeat(500)}`;
   const started = performance.now();
-  const element = await show(text);
   // What nobody writes who means well is shown as it was typed.
-  expect(element.textContent).toBe(tags < 100 ? 'Oi'.repeat(paragraphs + 1) : text);
+  expect((await show(text)).textContent).toBe(text);
   expect(performance.now() - started).toBeLessThan(2000);
+});
+
+it('a long formatted text looks as its writer wants it', async () => {
+  const text = `<b><p>Reforma</p></b>${'<p><b>Item:</b> valor</p>'.repeat(500)}`;
+  expect((await show(text)).innerHTML).toBe(text);
 });
 
 describe('links in a text', () => {
