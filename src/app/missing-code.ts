@@ -8,8 +8,17 @@ export function isCodeMissing(error: unknown): boolean {
   return code === -750 || /dynamically imported|importing a module/i.test(message) || (!!cause && isCodeMissing(cause));
 }
 
-/** Says so, and offers to load the app anew, at the same page: some browsers never ask for such a part again. */
-export async function offerReload(): Promise<void> {
+let offering: Promise<void> | undefined;
+
+/**
+ * Says so, once for all parts that are missing together, and offers to load the app anew, at the same page: some browsers
+ * never ask for such a part again.
+ */
+export function offerReload(): Promise<void> {
+  return (offering ??= offer().finally(() => (offering = undefined)));
+}
+
+async function offer() {
   const message = t('common.code_missing');
   try {
     const { showToast } = await import('./overlays');
@@ -24,6 +33,8 @@ export async function offerReload(): Promise<void> {
     button.append(message, label);
     button.onclick = reload;
     document.body.append(button);
+    // Where there is a page to go on with, it does not stay in the way.
+    if (document.querySelector('ion-nav > .ion-page')) setTimeout(() => button.remove(), 10_000);
   }
 }
 

@@ -30,30 +30,38 @@ import { type AccessControlDevice, doorName, shownDoors } from './records';
   template: `
     <ion-list>
       @for (row of rows(); track row.id) {
+        <ng-template #door>
+          <ion-item button [detail]="false" (click)="chosen.emit(row.door)">
+            <ion-label class="ion-text-wrap">{{ row.name }}</ion-label>
+            <ion-icon
+              slot="end"
+              [color]="row.isOpen ? 'success' : 'secondary'"
+              [name]="row.isOpen ? 'lock-open' : 'lock-closed'"
+              [attr.aria-label]="row.isOpen ? ('modules.access-key.index.is_open' | t) : null"
+            />
+          </ion-item>
+        </ng-template>
         <ng-template #item>
-          <ion-item-sliding #sliding [disabled]="!swipe()">
-            @for (side of sides; track side) {
-              <ion-item-options [side]="side" (ionSwipe)="sliding.close(); swiped.emit(row.door)">
-                <ion-item-option
-                  expandable
-                  [color]="row.isOpen ? 'secondary' : 'success'"
-                  (click)="sliding.close(); swiped.emit(row.door)"
-                >
-                  <ion-icon slot="top" aria-hidden="true" [name]="row.isOpen ? 'lock-closed' : 'lock-open'" />
-                  {{ (row.isOpen ? 'modules.access-key.index.is_open' : 'common.open') | t }}
-                </ion-item-option>
-              </ion-item-options>
-            }
-            <ion-item button [detail]="false" (click)="chosen.emit(row.door)">
-              <ion-label class="ion-text-wrap">{{ row.name }}</ion-label>
-              <ion-icon
-                slot="end"
-                [color]="row.isOpen ? 'success' : 'secondary'"
-                [name]="row.isOpen ? 'lock-open' : 'lock-closed'"
-                [attr.aria-label]="row.isOpen ? ('modules.access-key.index.is_open' | t) : null"
-              />
-            </ion-item>
-          </ion-item-sliding>
+          @if (swipe()) {
+            <ion-item-sliding #sliding>
+              @for (side of sides; track side) {
+                <ion-item-options [side]="side" (ionSwipe)="sliding.close(); swiped.emit(row.door)">
+                  <ion-item-option
+                    expandable
+                    [color]="row.isOpen ? 'secondary' : 'success'"
+                    (click)="sliding.close(); swiped.emit(row.door)"
+                  >
+                    <ion-icon slot="top" aria-hidden="true" [name]="row.isOpen ? 'lock-closed' : 'lock-open'" />
+                    {{ (row.isOpen ? 'modules.access-key.index.is_open' : 'common.open') | t }}
+                  </ion-item-option>
+                </ion-item-options>
+              }
+              <ng-container [ngTemplateOutlet]="door" />
+            </ion-item-sliding>
+          } @else {
+            <!-- What makes a row move is loaded by itself: guests without a signal go without. -->
+            <ng-container [ngTemplateOutlet]="door" />
+          }
         </ng-template>
         @if ($index < 16) {
           <ng-container [ngTemplateOutlet]="item" />

@@ -13,7 +13,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { shieldTap } from '@/app/double-tap';
 import { Nav } from '@/app/nav';
 import { TextPipe } from '@/app/texts';
 import { Header } from '@/components/header/header.component';
@@ -57,6 +56,7 @@ export default class AccessKeySelectionPage implements OnInit {
   private readonly doors = inject(DoorProvider);
   private readonly appReview = inject(AppReviewProvider);
 
+  private readonly openedAt = performance.now();
   private readonly automatic = effect(() => {
     if (!this.perimeter.near()) return;
     this.automatic.destroy();
@@ -64,8 +64,6 @@ export default class AccessKeySelectionPage implements OnInit {
   });
 
   ngOnInit(): void {
-    // A tap nearly anywhere leaves this page: the second one of a slow double tap on the door's row must not.
-    shieldTap(700);
     const { has_geolocalization_resident, coordinates } = this.session.portal()?.access_control ?? {};
     this.perimeter.start(this.auto_run() && has_geolocalization_resident ? coordinates : []);
   }
@@ -93,11 +91,12 @@ export default class AccessKeySelectionPage implements OnInit {
   }
 
   protected leave() {
-    void this.nav.close(this.result());
+    // The second tap of a slow double tap on the door's row is not meant for what has come to lie there.
+    if (performance.now() - this.openedAt > 700) this.ionBack();
   }
 
   ionBack(): boolean {
-    this.leave();
+    void this.nav.close(this.result());
     return true;
   }
 }
