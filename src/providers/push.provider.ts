@@ -45,6 +45,8 @@ export class PushProvider {
   /** The notifications that have been opened since the app was started. */
   private readonly notifications = new Set<unknown>();
   private listening = false;
+  /** What the user answers, while it is asked: for all notifications that come meanwhile. */
+  private leaving?: Promise<boolean>;
 
   constructor() {
     // The phone hears no more for a user who has signed out, and shows nothing of what it has heard.
@@ -103,7 +105,9 @@ export class PushProvider {
     // Of a call the phone's own client tells as well, at once: it can't wait for an answer.
     if (modal === 'voice-incoming') return false;
     const texts = 'modules.home.other_portal';
-    return this.pageProvider.confirm({ title: t(`${texts}.title`), message: t(`${texts}.message`) });
+    const question = { title: t(`${texts}.title`), message: t(`${texts}.message`) };
+    this.leaving ??= this.pageProvider.confirm(question).finally(() => (this.leaving = undefined));
+    return this.leaving;
   }
 
   /** Another portal has other tabs, and pages of its own. */
