@@ -63,7 +63,7 @@ export class CustomFormField {
     this.kind = this.type in inputs ? 'input' : controls[this.type as keyof typeof controls];
     this.isList =
       ['CheckboxField', 'ChecklistField', 'UploadField'].includes(this.type) ||
-      (this.kind === 'select' && this.takesSeveral(stored, isNew));
+      ((this.kind === 'select' || this.type === 'RadioField') && this.takesSeveral(stored, isNew));
     const options = (this.props.options ?? []).map(({ key, value }) => ({ key: String(key), value }));
     this.options = signal(options.filter(({ value }) => value));
 
@@ -81,10 +81,11 @@ export class CustomFormField {
       .subscribe(() => this.control!.markAsDirty());
   }
 
-  /** Whether more than one option of a select can be taken. */
+  /** Whether more than one option can be taken. */
   private takesSeveral(stored: unknown, isNew: boolean) {
     // Several may be stored from a time when the field took them: all are shown.
     if (Array.isArray(stored) && stored.length > 1) return true;
+    if (this.type === 'RadioField') return false;
     // In a task that exists already the type says it, unless the platform has the options.
     if (!isNew && !this.hasSource && this.type !== 'ListSelection') return this.type === 'ListSelectionMultiple';
     return !!this.props.multiple || Array.isArray(stored);

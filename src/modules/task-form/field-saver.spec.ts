@@ -55,6 +55,7 @@ describe('a field that saves itself', () => {
     ['RadioField', 7, '7'],
     ['ListSelectionMultiple', [7], ['7']],
     ['ListSelectionSimple', [7, 8], ['7', '8']],
+    ['RadioField', [7, 8], ['7', '8']],
     ['TelephoneField', undefined, undefined],
   ])('a %s that holds %j is not saved again as %j', async (type, stored, same) => {
     const { field, saver, sent } = open(type, stored);
