@@ -266,6 +266,9 @@ export default class BookingViewPage {
       if (months !== this.months) return;
       const busy = new Set((days ?? []).map(day => formatDate(day, 'YYYY-MM-DD')));
       this.busyDays.update(all => ({ ...all, [month]: busy }));
+      // The chosen day looked free by its last mark, and was not asked for.
+      const { value, isLoading, refresh } = this.bookings;
+      if (busy.has(this.day()!) && !value() && !isLoading()) void refresh();
     } catch (error) {
       months.delete(month);
       // Nobody has asked for its neighbours.
