@@ -17,6 +17,7 @@ import { UserProvider } from './user.provider';
     <q-avatar [name]="user().name" [photo]="unsent() || photo()" />
     @if (changeable()) {
       @if (unsent(); as picture) {
+        <p>{{ 'common.send_file_error' | t }}</p>
         <ion-button (click)="change(picture)">{{ 'common.retry' | t }}</ion-button>
       }
       <ion-button fill="clear" (click)="openFileOptions()">
