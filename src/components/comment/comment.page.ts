@@ -99,8 +99,7 @@ export default class CommentModalPage implements OnInit {
   /** How many comments at the beginning of a long thread are not drawn yet. */
   protected readonly older = linkedSignal<number, number>({
     source: () => this.thread().length,
-    computation: (count, before = { source: 0, value: 0 }) =>
-      Math.max(0, Math.min(count - AT_ONCE, count - before.source > AT_ONCE ? count : before.value)),
+    computation: (count, before) => Math.max(0, Math.min(count - AT_ONCE, before?.source ? before.value : count)),
   });
   protected readonly drawn = computed(() => this.thread().slice(this.older()));
   protected readonly connections = signal<User[]>([]);
