@@ -69,6 +69,8 @@ test('a resident books the party room for a Saturday, and sees what it costs', a
 
 test('a day that has passed, and a change of month, leave nothing to book', async ({ page, open, platform }) => {
   await page.clock.install({ time: new Date(new Date().setHours(23, 50)) });
+  let answered = 0;
+  page.on('requestfinished', request => (answered += Number(request.url().includes('busyDays'))));
   await open('resident', 'booking');
   await page.locator('q-booking-resource-item').getByRole('button', { name: 'Reservar' }).first().click();
   const calendar = page.locator('ion-datetime');
@@ -81,7 +83,7 @@ test('a day that has passed, and a change of month, leave nothing to book', asyn
   // The neighbours of a month are asked for with it.
   const BUSY_DAYS = 'GET booking/:id/busyDays';
   const months = () => new Set(platform.sent(BUSY_DAYS).map(({ path }) => path));
-  await expect.poll(() => months().size).toBe(3);
+  await expect.poll(() => answered).toBe(3);
   // Nobody has to know that one of them can't be loaded.
   platform.fail(BUSY_DAYS, { status: 0 });
   await calendar.getByRole('button', { name: 'Próximo mês' }).click();

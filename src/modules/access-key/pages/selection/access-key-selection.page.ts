@@ -87,16 +87,17 @@ export default class AccessKeySelectionPage implements OnInit {
 
   /** A tap beside the slider leaves the page, but not while a guest has yet to open the door. */
   protected tap() {
+    // The second tap of a slow double tap on the door's row means nothing here.
+    if (performance.now() - this.openedAt < 700) return;
     if (this.unlocked() || (!this.link() && this.perimeter.near())) this.leave();
   }
 
   protected leave() {
-    // The second tap of a slow double tap on the door's row is not meant for what has come to lie there.
-    if (performance.now() - this.openedAt > 700) this.ionBack();
+    void this.nav.close(this.result());
   }
 
   ionBack(): boolean {
-    void this.nav.close(this.result());
+    this.leave();
     return true;
   }
 }
