@@ -34,7 +34,7 @@ async function offer() {
     button.onclick = reload;
     document.body.append(button);
     // Where there is a page to go on with, it does not stay in the way.
-    if (document.querySelector('ion-nav > .ion-page')) setTimeout(() => button.remove(), 10_000);
+    setTimeout(() => document.querySelector('ion-nav > .ion-page') && button.remove(), 10_000);
   }
 }
 

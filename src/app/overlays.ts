@@ -40,7 +40,10 @@ addEventListener('shownPageChange', ({ target }) => {
   const modal = (target as Element).closest('ion-modal');
   const title = modal?.querySelector('ion-nav > .ion-page:not(.ion-page-hidden) :is(ion-title, h1)');
   if (!title) return;
-  const name = () => (modal!.shadowRoot!.querySelector('[role=dialog]')!.ariaLabel = title.textContent.trim());
+  const name = () => {
+    if (title.closest('.ion-page-hidden')) return;
+    modal!.shadowRoot!.querySelector('[role=dialog]')!.ariaLabel = title.textContent.trim();
+  };
   name();
   // The title may come with the record.
   new MutationObserver(name).observe(title, { characterData: true, childList: true, subtree: true });

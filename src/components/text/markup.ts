@@ -42,6 +42,8 @@ export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boole
 function isExcessive(text: string) {
   const tags = text.split(/(?=<)/);
   if (tags.length < 200) return false;
+  // What stands in these would not be counted. Nobody writes them who means well.
+  if (/<(frameset|noscript|template)/i.test(text)) return true;
   const inert = document.implementation.createHTMLDocument();
   const elements = inert.getElementsByTagName('*');
   for (let i = 0; i < tags.length; i += 10) {
@@ -89,6 +91,6 @@ function clean(element: Element) {
   const attachment = /\bembedded_\d+/.exec(element.className)?.[0];
   for (const { name, value } of [...element.attributes])
     // A table of a few cells that span thousands of columns takes seconds to draw.
-    if (!ATTRIBUTES.test(name) || (/span$/.test(name) && Number(value) > 20)) element.removeAttribute(name);
+    if (!ATTRIBUTES.test(name) || (/span$/.test(name) && parseInt(value) > 20)) element.removeAttribute(name);
   if (attachment) element.className = attachment;
 }

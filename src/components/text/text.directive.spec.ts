@@ -25,7 +25,10 @@ describe('markup in a text', () => {
       '<table><tr><td colspan="2" style="position:fixed">1</td></tr></table>',
       '<table><tbody><tr><td colspan="2">1</td></tr></tbody></table>',
     ],
-    ['<table><td colspan="999" rowspan="2">1</table>', '<table><tbody><tr><td rowspan="2">1</td></tr></tbody></table>'],
+    [
+      '<table><td colspan="999x" rowspan="2">1</table>',
+      '<table><tbody><tr><td rowspan="2">1</td></tr></tbody></table>',
+    ],
     ['<dialog open><article><b>Oi</b></article></dialog>', '<b>Oi</b>'],
     ['<a href="javascript:alert(1)"><i>Oi</i></a> <a href="/?token=1">Ana</a>', '<i>Oi</i> Ana'],
     ['<a href="https://a.com" target="_self" class="x">Oi</a>', '<a href="https://a.com">Oi</a>'],
@@ -60,11 +63,13 @@ it.each([
 });
 
 it.each([
-  ['open tags', ''],
-  ['tags that only seem to be closed', `<!--${'</font>'.repeat(200)}-->`],
-])('%s before many paragraphs keep nobody waiting', async (_, between) => {
+  ['open tags', '', ''],
+  ['tags that only seem to be closed', '', `<!--${'</font>'.repeat(200)}-->`],
+  ['open tags in a page of frames', '<frameset>', ''],
+  ['open tags in a template', '<template>', ''],
+])('%s before many paragraphs keep nobody waiting', async (_, before, between) => {
   const fonts = Array.from({ length: 200 }, (_, i) => `<font color="${i}">`).join('');
-  const text = `<p>${fonts}${between}Oi</p>${'<p>Oi</p>'.repeat(500)}`;
+  const text = `${before}<p>${fonts}${between}Oi</p>${'<p>Oi</p>'.repeat(500)}`;
   const started = performance.now();
   // What nobody writes who means well is shown as it was typed.
   expect((await show(text)).textContent).toBe(text);
