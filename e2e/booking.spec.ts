@@ -69,8 +69,6 @@ test('a resident books the party room for a Saturday, and sees what it costs', a
 
 test('a day that has passed, and a change of month, leave nothing to book', async ({ page, open, platform }) => {
   await page.clock.install({ time: new Date(new Date().setHours(23, 50)) });
-  let answered = 0;
-  page.on('requestfinished', request => (answered += Number(request.url().includes('busyDays'))));
   await open('resident', 'booking');
   await page.locator('q-booking-resource-item').getByRole('button', { name: 'Reservar' }).first().click();
   const calendar = page.locator('ion-datetime');
@@ -81,20 +79,40 @@ test('a day that has passed, and a change of month, leave nothing to book', asyn
   await expect(page.locator('booking-view-page').getByText('Reservar')).toBeHidden();
   await expect(page.getByText('Este dia já passou')).toBeVisible();
   // The neighbours of a month are asked for with it.
-  const BUSY_DAYS = 'GET booking/:id/busyDays';
-  const months = () => new Set(platform.sent(BUSY_DAYS).map(({ path }) => path));
-  await expect.poll(() => answered).toBe(3);
-  // Nobody has to know that one of them can't be loaded.
-  platform.fail(BUSY_DAYS, { status: 0 });
+  const months = () => new Set(platform.sent('GET booking/:id/busyDays').map(({ path }) => path));
+  await expect.poll(() => months().size).toBe(3);
   await calendar.getByRole('button', { name: 'Próximo mês' }).click();
   await expect(page.getByText('Escolha um dia no calendário.')).toBeVisible();
   await expect.poll(() => months().size).toBe(4);
+  await calendar.locator('.calendar-month').nth(1).getByRole('button', { name: ' 15 ' }).click();
+  await expect(page.getByRole('heading', { name: /em 15\// })).toBeVisible();
+  await expect(book).toBeVisible();
+});
+
+test('a day is as free as before when its form is closed again', async ({ page, open, platform }) => {
+  const BUSY_DAYS = 'GET booking/:id/busyDays';
+  let answered = 0;
+  page.on('requestfinished', request => (answered += Number(request.url().includes('busyDays'))));
+  await open('resident', 'booking');
+  await page.locator('q-booking-resource-item').getByRole('button', { name: 'Reservar' }).first().click();
+  await expect.poll(() => answered).toBe(3);
+  // Nobody has to know that the month after the next one can't be loaded.
+  platform.fail(BUSY_DAYS, { status: 0 });
+  const calendar = page.locator('ion-datetime');
+  await calendar.getByRole('button', { name: 'Próximo mês' }).click();
+  await expect(page.getByText('Escolha um dia no calendário.')).toBeVisible();
   const day = (name: string) => calendar.locator('.calendar-month').nth(1).getByRole('button', { name });
   await day(' 15 ').click();
   await expect(page.getByRole('heading', { name: /em 15\// })).toBeVisible();
+  const book = page.getByRole('button', { name: 'Reservar' }).last();
+  const form = page.locator('booking-form-page');
+  const close = async () => {
+    await form.getByRole('button', { name: 'Fechar' }).click();
+    // Below it a click that has to be tried again would scroll the calendar on.
+    await expect(form).toHaveCount(0);
+  };
   await book.click();
-  // A day is as free as before when its form is closed again.
-  await page.locator('booking-form-page').getByRole('button', { name: 'Fechar' }).click();
+  await close();
   await day(' 16 ').click();
   await expect(day(' 15 ')).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
   // But the day shows what others have booked meanwhile.
@@ -103,7 +121,7 @@ test('a day that has passed, and a change of month, leave nothing to book', asyn
   const date = new Date();
   date.setMonth(date.getMonth() + 1, 16);
   platform.data.booking.push({ ...platform.data.booking[0]!, start_date: `${date.toLocaleDateString('sv')} 18:00` });
-  await page.locator('booking-form-page').getByRole('button', { name: 'Fechar' }).click();
+  await close();
   await expect(page.getByRole('heading', { name: /Uma reserva em 16\// })).toBeVisible();
 });
 
