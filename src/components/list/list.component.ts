@@ -70,7 +70,7 @@ export class List<T extends object> {
     return group(this.data() ?? [], this.config()).flatMap(({ name, caption, rows }) =>
       Array.from({ length: Math.ceil(rows.length / BLOCK) }, (_, i) => {
         const block = { key: `${name} ${i}`, caption: i ? '' : caption, rows: rows.slice(i * BLOCK, (i + 1) * BLOCK) };
-        if (before < BLOCK) this.first.add(block.key);
+        if (!before || before + block.rows.length <= BLOCK) this.first.add(block.key);
         before += block.rows.length;
         return block;
       }),
