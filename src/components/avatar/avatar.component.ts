@@ -5,7 +5,9 @@ import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angula
   selector: 'q-avatar',
   template: `
     @if (shown(); as photo) {
-      <img loading="lazy" [src]="photo" alt="" (error)="shown.set(undefined)" />
+      @defer (on idle) {
+        <img loading="lazy" [src]="photo" alt="" (error)="shown.set(undefined)" />
+      }
     } @else {
       {{ name()?.trim()?.[0] }}
     }
