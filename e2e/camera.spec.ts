@@ -2,7 +2,7 @@
 import type { Page } from '@playwright/test';
 import { gateCall } from '../platform/camera.ts';
 import type { Platform } from '../platform/platform.ts';
-import { expect, hide, test } from './fixtures.ts';
+import { answer, expect, hide, test } from './fixtures.ts';
 import { calls, happen, playPhone } from './phone.ts';
 
 const heading = (page: Page) => page.locator('ion-title:visible').last();
@@ -259,6 +259,98 @@ test('a call can be answered and hung up while the app is busy', async ({ page, 
   await expect(busy).toBeVisible();
   release();
   await expect(busy).toHaveCount(0);
+});
+
+test('the gate of another portal can be answered, and its cameras follow', async ({ page, open, platform }) => {
+  await playPhone(page, { Twilio: voice });
+  platform.data.users[0]!.voip_token = 'voice-token';
+  const alameda = platform.data.camera.find(({ name }) => name === 'Portaria da Alameda')!;
+  Object.assign(alameda, { id_portal: 2, doors: [] });
+  const said = async () => (await calls(page)).filter(name => /^(accept|reject|disconnect)/.test(name));
+  const notify = (id_portal?: number) =>
+    happen(page, 'pushNotificationReceived', { data: { payload: { ...gateCall(), id_portal } } });
+  const pick = (name: string) => page.getByRole('button', { name }).click();
+  await open('resident');
+  await expect(heading(page)).toHaveText('Residencial Jardim das Acácias');
+
+  // It may be hung up before the portal has changed, which then stays.
+  const release = platform.hold('POST me/change-portal');
+  await notify(2);
+  await expect(page.locator('voice-incoming-index-page h1')).toHaveText('Interfone digital');
+  await pick('Atender');
+  // The first was the sign-in's.
+  await expect.poll(() => platform.sent('POST me/change-portal').length).toBe(2);
+  await expect(tile(page, 'Portão de pedestres')).toHaveCount(0);
+  await pick('desligar');
+  release();
+  await expect(heading(page)).toHaveText('Residencial Jardim das Acácias');
+
+  platform.fail('POST me/change-portal', { status: 0 });
+  await notify(2);
+  await pick('Atender');
+  await expect(page.getByText('Ocorreu um erro ao se comunicar')).toBeVisible();
+  await expect(tile(page, 'Portão de pedestres')).toHaveCount(0);
+  await pick('desligar');
+  platform.mend('POST me/change-portal');
+
+  await notify(2);
+  await happen(page, 'callInviteReceived', { from: 'Portaria' });
+  await pick('Atender');
+  await happen(page, 'callDidConnect', {});
+  await expect(tile(page, 'Portaria da Alameda')).toBeVisible();
+  await expect(heading(page)).toHaveText('Interfone digital');
+  await expect(page.locator('camera-index-page')).toHaveCount(1);
+  expect(await said()).toEqual([
+    'acceptCallInvite',
+    'disconnect',
+    'acceptCallInvite',
+    'disconnect',
+    'acceptCallInvite',
+  ]);
+  await pick('desligar');
+  await expect(heading(page)).toHaveText('Edifício Solar do Porto');
+  expect((await said()).length).toBe(6);
+});
+
+test('a call goes on without cameras where the portal has to stay', async ({ page, open, platform }) => {
+  await playPhone(page, { Twilio: voice });
+  platform.data.users[0]!.voip_token = 'voice-token';
+  const notify = (id_portal?: number) =>
+    happen(page, 'pushNotificationReceived', { data: { payload: { ...gateCall(), id_portal } } });
+  const pick = (name: string) => page.getByRole('button', { name }).click();
+  await open('resident', 'messages');
+  await page.getByText('Chave com').click();
+  const box = page.getByPlaceholder('Enviar mensagem...');
+  await box.fill('O portão da garagem');
+  // Other notifications ask.
+  const other = { payload: { module: 'faq', page: 'faq', id_portal: 2, open_in_foreground: true } };
+  await happen(page, 'pushNotificationReceived', { data: other });
+  await answer(page, 'Trocar de portal?', 'Não');
+
+  await notify(2);
+  await pick('Atender');
+  await expect(heading(page)).toHaveText('Interfone digital');
+  await expect(page.getByRole('button', { name: 'desligar' })).toBeVisible();
+  await expect(tile(page, 'Portão de pedestres')).toHaveCount(0);
+  await pick('desligar');
+  await expect(box).toHaveValue('O portão da garagem');
+
+  // The phone's client may be faster than the notification, which then closes the camera that is open.
+  await happen(page, 'callInviteReceived', { from: 'Portaria' });
+  await pick('Atender');
+  await tile(page, 'Portão de pedestres').click();
+  await expect(heading(page)).toHaveText('Portão de pedestres');
+  await notify();
+  await notify(1);
+  await expect(page.getByRole('button', { name: 'Abrir' })).toBeVisible();
+  await notify(2);
+  await expect(heading(page)).toHaveText('Interfone digital');
+  await expect(tile(page, 'Portão de pedestres')).toHaveCount(0);
+  await happen(page, 'pushNotificationReceived', { data: other });
+  await answer(page, 'Trocar de portal?', 'Não');
+  await expect(page.getByRole('button', { name: 'desligar' })).toBeVisible();
+  // That was the sign-in.
+  expect(platform.sent('POST me/change-portal')).toHaveLength(1);
 });
 
 test('a browser says that it can’t answer the gate', async ({ page, open }) => {

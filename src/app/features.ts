@@ -10,6 +10,7 @@ export const features = {
     gatekeeper: () => import('../modules/package/package.push'),
     helper: () => import('../modules/about/helper.push'),
     guest_list: () => import('../modules/booking/booking.push'),
+    voice: () => import('../modules/voice-incoming/voice.push'),
   },
   /** What the app's icon offers when it is held down. */
   quickActions: () => import('../modules/access-key/quick-actions'),

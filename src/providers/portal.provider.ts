@@ -23,12 +23,7 @@ export class PortalProvider {
   async goToPortalById(id_portal: number): Promise<Portal> {
     const loading = this.pageProvider.loading(`${t('common.loading')}...`);
     try {
-      const body = { id_portal, key: environment.app_key };
-      const { portal } = await firstValueFrom(this.api.post<{ portal?: Portal }>('me/change-portal', body));
-      if (!portal || !isSameId(portal.id_portal, id_portal)) {
-        throw new UserError(t('common.validations.portal-loading.text'));
-      }
-      return await this.session.registerPortal(portal);
+      return await this.session.registerPortal(await this.enter(id_portal));
     } catch (error) {
       await loading.close();
       await this.pageProvider.showError(error);
@@ -36,6 +31,16 @@ export class PortalProvider {
     } finally {
       await loading.close();
     }
+  }
+
+  /** Tells the platform that the user goes to a portal, and gives that portal. */
+  async enter(id_portal: number): Promise<Portal> {
+    const body = { id_portal, key: environment.app_key };
+    const { portal } = await firstValueFrom(this.api.post<{ portal?: Portal }>('me/change-portal', body));
+    if (!portal || !isSameId(portal.id_portal, id_portal)) {
+      throw new UserError(t('common.validations.portal-loading.text'));
+    }
+    return portal;
   }
 
   /** The same, but asks the platform only when the user works in another portal. */

@@ -96,10 +96,12 @@ describe('a notification', () => {
     // The portal in which the user is leaves everything where it is.
     await TestBed.inject(SessionProvider).registerPortal({ id_portal: 3 } as Portal);
     await receive({ module: 'billing', id: 2, id_portal: 3 });
-    // Nor is a call kept waiting by a question.
+    // Nor is a call kept waiting by a question, and it rings where the user is.
+    portals.verifyIfActualPortalIsTheSameAndChange.mockClear();
     await receive({ module: 'voice', modal: 'voice-incoming', id: 3, id_portal: 4, open_in_foreground: true }, true);
     modal.remove();
-    expect(navigation.openModal).not.toHaveBeenCalled();
+    expect(navigation.openModal).toHaveBeenCalledOnce();
+    expect(portals.verifyIfActualPortalIsTheSameAndChange).not.toHaveBeenCalled();
     expect(confirm).toHaveBeenCalledTimes(2);
   });
 

@@ -7,6 +7,7 @@ import { homePage } from '@/app/home-page';
 import { Navigation } from '@/app/navigation';
 import { findPage } from '@/app/pages';
 import { t } from '@/app/texts';
+import { hasUnsent } from '@/app/unsent';
 import { ApiProvider } from './api.provider';
 import { PageProvider } from './page.provider';
 import { PortalProvider } from './portal.provider';
@@ -28,6 +29,9 @@ export interface PushPayload {
   event?: string;
   url?: string;
 }
+
+/** What the notification of a call names as its modal. */
+const CALL = 'voice-incoming';
 
 /** What a feature does with a notification of its own. Runs where services can be injected, and tells what fails. */
 type PushAction = (payload: PushPayload) => unknown;
@@ -87,8 +91,9 @@ export class PushProvider {
     // It may be for the user who has signed out.
     if (!(await this.session.getUser())) return;
     const id_portal = Number(payload.id_portal);
-    if (id_portal) {
-      if (!(await this.mayLeave(id_portal, payload))) return void this.notifications.delete(payload.id);
+    // A call from the gate rings at once: only once it is answered the portal changes.
+    if (id_portal && payload.modal !== CALL) {
+      if (!(await this.mayLeave(id_portal))) return void this.notifications.delete(payload.id);
       try {
         await this.goToPortal(id_portal);
       } catch {
@@ -98,12 +103,11 @@ export class PushProvider {
     if (isCurrent()) await this.redirectToModel(payload);
   }
 
-  /** The start page of another portal takes the place of all pages: of one that is open as a modal the user decides. */
-  private async mayLeave(id_portal: number, { modal }: PushPayload) {
+  /** The start page of another portal takes the place of all pages: of what would be lost, or a call, the user decides. */
+  private async mayLeave(id_portal: number) {
     const portal = await this.session.getPortal();
-    if (portal?.id_portal === id_portal || !document.querySelector('ion-modal')) return true;
-    // Of a call the phone's own client tells as well, at once: it can't wait for an answer.
-    if (modal === 'voice-incoming') return false;
+    const isFree = !hasUnsent() && !document.querySelector('q-call-controls');
+    if (portal?.id_portal === id_portal || isFree) return true;
     const texts = 'modules.home.other_portal';
     const question = { title: t(`${texts}.title`), message: t(`${texts}.message`) };
     this.leaving ??= this.pageProvider.confirm(question).finally(() => (this.leaving = undefined));
@@ -119,12 +123,13 @@ export class PushProvider {
 
   private async redirectToModel(payload: PushPayload) {
     const { page, modal, external_url, external_url_target, data, module = '' } = payload;
+    const feature = modal === CALL ? 'voice' : module;
     if (mayOpen(page)) await this.navigation.push(page, pickParams(page, data));
     else if (mayOpen(modal))
       this.navigation.openModal(modal, pickParams(modal, data), { cssClass: 'modal-fullscreen' });
     else if (external_url) await openAddress(external_url, external_url_target ?? '_blank');
-    else if (Object.hasOwn(features.push, module)) {
-      const { default: action } = await features.push[module as keyof typeof features.push]();
+    else if (Object.hasOwn(features.push, feature)) {
+      const { default: action } = await features.push[feature as keyof typeof features.push]();
       await runInInjectionContext(this.injector, () => (action as PushAction)(payload));
     }
   }

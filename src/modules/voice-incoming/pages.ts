@@ -1,8 +1,5 @@
 import type { Page } from '@/app/pages';
 
 export const voiceIncomingPages = {
-  'voice-incoming': {
-    load: () => import('./pages/index/voice-incoming.page'),
-    notification: ['call_token'],
-  },
+  'voice-incoming': { load: () => import('./pages/index/voice-incoming.page') },
 } satisfies Record<string, Page>;

@@ -39,7 +39,11 @@ export default class CameraIndexPage {
   /** The page has opened for the call that goes on. */
   readonly inVoiceConnection = input<boolean>();
 
-  protected readonly cameras = load(id_portal => this.provider.findAll(id_portal), inject(SessionProvider).idPortal);
+  /** None while the gate of another portal calls: nobody means to open a door here. */
+  protected readonly cameras = load(
+    id_portal => this.provider.findAll(id_portal),
+    () => (this.isElsewhere() ? undefined : this.session.idPortal()),
+  );
   protected readonly pictures = computed(() => this.cameras.value()?.filter(camera => !isStream(camera)));
   protected readonly streams = computed(() => this.cameras.value()?.filter(isStream));
   protected readonly config: ListConfig<Camera> = {
@@ -64,8 +68,10 @@ export default class CameraIndexPage {
   private readonly covered = signal(false);
   private readonly nav = inject(Nav);
   private readonly provider = inject(CameraProvider);
+  private readonly session = inject(SessionProvider);
   private readonly twilio = inject(TwilioProvider);
   private readonly ownCall = this.twilio.call();
+  private readonly isElsewhere = computed(() => !!this.call() && this.twilio.isElsewhere());
 
   constructor() {
     const appReview = inject(AppReviewProvider);
@@ -77,7 +83,9 @@ export default class CameraIndexPage {
       for (const { id_camera, status } of this.streams() ?? [])
         if (status === 'paused') untracked(() => this.provider.start(id_camera)).subscribe({ error: console.warn });
     });
-    inject(DestroyRef).onDestroy(() => this.call() && this.twilio.hangUp());
+    // One of them may be open by the time that the user hears of it.
+    effect(() => this.isElsewhere() && this.nav.closeModals());
+    inject(DestroyRef).onDestroy(() => this.call() && this.twilio.leave());
   }
 
   protected async open(camera: Camera) {

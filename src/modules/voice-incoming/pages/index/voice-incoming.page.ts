@@ -6,7 +6,6 @@ import { TextPipe } from '@/app/texts';
 import { CallButton } from '@/modules/voice-incoming/call-button.component';
 import { TwilioProvider } from '@/modules/voice-incoming/twilio.provider';
 import { PageProvider } from '@/providers/page.provider';
-import { SessionProvider } from '@/providers/session.provider';
 
 /** Somebody at the gate calls. */
 @Component({
@@ -15,7 +14,7 @@ import { SessionProvider } from '@/providers/session.provider';
   template: `
     <ion-content>
       <div class="call">
-        <h1>{{ from() || session.portal()?.name }}</h1>
+        <h1>{{ from() || ('modules.voice-incoming.title' | t) }}</h1>
         <ion-icon aria-hidden="true" name="call-outline" />
         <p role="status">{{ 'modules.voice-incoming.ringing' | t }}</p>
         <button qCall class="end" (click)="twilio.refuse(call_token())">
@@ -35,7 +34,6 @@ export default class VoiceIncomingIndexPage {
   readonly call_token = input<string>();
   readonly from = input<string>();
 
-  protected readonly session = inject(SessionProvider);
   protected readonly twilio = inject(TwilioProvider);
   protected readonly accepting = signal(false);
   private readonly nav = inject(Nav);
