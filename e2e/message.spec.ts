@@ -227,10 +227,14 @@ test.describe('the actions of a message', () => {
     const message = platform.data.message.find(({ subject }) => subject.startsWith('Vazamento'))!;
     await open('manager', 'message-view', { message: { id_message: message.id_message } });
     await page.locator('message-view-page ion-title').click();
-    platform.fail('POST message/:id/toggle-close/:notify', { status: 0 });
+    const toggle = 'POST message/:id/toggle-close/:notify';
+    platform.fail(toggle, { status: 0 });
+    const loseAnswer = platform.hold(toggle);
     await action(page, 'Concluir a mensagem').click();
-    message.status = 'closed';
     await answer(page, 'Notificar os usuários que a mensagem foi concluída?', 'Não notificar');
+    await expect.poll(() => platform.sent(toggle)).toHaveLength(1);
+    message.status = 'closed';
+    loseAnswer();
     await answer(page, 'Ocorreu um erro');
     await expect(action(page, 'Reabrir a mensagem')).toBeVisible();
     platform.fail('POST message/:id/toggle-star', { status: 0 });
@@ -238,6 +242,30 @@ test.describe('the actions of a message', () => {
     await action(page, 'Adicionar aos favoritos').click();
     await answer(page, 'Ocorreu um erro');
     await expect(action(page, 'Favoritado')).toBeVisible();
+  });
+
+  test('do not undo what somebody else has done meanwhile', async ({ page, open, platform }) => {
+    const message = platform.data.message.find(({ subject }) => subject.startsWith('Vazamento'))!;
+    await open('manager', 'message-view', { message: { id_message: message.id_message } });
+    await page.locator('message-view-page ion-title').click();
+    const tap = async (name: string) => {
+      await action(page, name).click();
+      await answer(page, 'Notificar os usuários que a mensagem', 'Notificar');
+    };
+    await expect(action(page, 'Concluir a mensagem')).toBeVisible();
+    message.status = 'closed';
+    await tap('Concluir a mensagem');
+    await answer(page, 'Esta mensagem já foi concluída.', 'Fechar');
+    await expect(action(page, 'Reabrir a mensagem')).toBeVisible();
+    message.status = 'opened';
+    await tap('Reabrir a mensagem');
+    await answer(page, 'Esta mensagem já foi reaberta.', 'Fechar');
+    await expect(action(page, 'Concluir a mensagem')).toBeVisible();
+
+    platform.fail('GET message/:id', { status: 500 });
+    await tap('Concluir a mensagem');
+    await answer(page, 'Não é possível concluir essa mensagem');
+    expect(platform.sent('POST message/:id/toggle-close/:notify')).toEqual([]);
   });
 
   test('reach the inbox, however late the answer comes and whatever has closed by then', async ({

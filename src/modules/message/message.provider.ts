@@ -5,6 +5,7 @@ import { type TextKey, UserError, t } from '@/app/texts';
 import { ApiProvider, path } from '@/providers/api.provider';
 import type { Answer } from '@/providers/cache.provider';
 import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import { decide } from './decide';
 import {
   type CanSendTo,
@@ -23,6 +24,7 @@ import {
 export class MessageProvider {
   private readonly api = inject(ApiProvider);
   private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
   private readonly changes = new Subject<Message>();
   /**
    * Tells which message the user has changed, with those of its fields that are new, as soon as the platform has answered:
@@ -147,6 +149,14 @@ export class MessageProvider {
     const closed = isClosed(message);
     const loading = this.pageProvider.waiting();
     try {
+      // The platform turns round what there is, and somebody else may have been faster.
+      const { value: now } = await firstValueFrom(this.getSingle(this.session.idPortal()!, id_message, true));
+      if (isClosed(now) !== closed) {
+        this.tell({ id_message, status: now.status });
+        await loading.close();
+        const already = t(`modules.message.messages.close.already_${closed ? 'reopened' : 'closed'}`);
+        return void (await this.pageProvider.showAlert(already));
+      }
       const toggle = path`message/${id_message}/toggle-close/${String(notify)}`;
       const answer = await firstValueFrom(this.api.post<{ close_date?: string | null } | null>(toggle));
       this.tell({ id_message, status: { ...message.status, code: answer?.close_date ? 'closed' : 'open' } });
