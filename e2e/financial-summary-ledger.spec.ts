@@ -134,7 +134,7 @@ test('comments show at every level, late and new ones too', async ({ page, open,
   await thread.getByRole('button', { name: 'Fechar' }).click();
   await expect(thread).toHaveCount(0);
   refuse();
-  await expect(page.locator('ion-alert')).toContainText('Já posso pagar?');
+  await expect(page.locator('ion-alert')).toContainText('Pode ter dado certo mesmo assim');
   platform.mend(write);
   await answer(page, 'Já posso pagar?', 'Tentar novamente');
   await expect(posting.getByRole('button', comments(4))).toBeVisible();

@@ -84,13 +84,13 @@ test('late and missing answers lose no reply, and show none twice', async ({ pag
   await page.goBack();
   await expect(page.locator('message-view-page')).toHaveCount(0);
   answerReply();
-  await answer(page, 'Ocorreu um erro');
+  await answer(page, 'Pode ter dado certo mesmo assim');
   await thread();
 
   // It is sent again also when the user has said the same from elsewhere.
   say('É minha!', 1);
   platform.fail('POST message/:id/reply', { status: 204 });
-  await page.getByText('Erro ao enviar').click();
+  await page.getByText('Pode ter dado certo mesmo assim').click();
   await expect
     .poll(() => platform.sent('POST message/:id/reply').at(-1)!.body)
     .toMatchObject({ description: 'É minha!', status: 'resending' });

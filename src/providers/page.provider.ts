@@ -3,7 +3,15 @@ import { Forms } from './page/forms';
 
 export { type FileItem, FormLeft } from './page/body';
 export type { Action, Loading } from './page/dialogs';
-export { type ApiError, getErrorCode, getErrorMessage, isRefusal, isSessionRefused, isUnanswered } from './page/errors';
+export {
+  type ApiError,
+  getErrorCode,
+  getErrorMessage,
+  isRefusal,
+  isSessionRefused,
+  isUnanswered,
+  lookFirst,
+} from './page/errors';
 export type { SendButton, SendOptions } from './page/forms';
 
 /**

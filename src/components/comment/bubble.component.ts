@@ -22,6 +22,8 @@ export interface Comment {
   secretary?: boolean;
   /** Of the user's own comments, while they are not at the platform. */
   status?: 'pending' | 'error';
+  /** What to do before one that could not be sent is sent again, also because of an earlier try. */
+  advice?: string;
   /** When it was written, in other words than date and time. */
   when?: string;
   files?: Attachment[];
@@ -40,7 +42,7 @@ export interface Comment {
         }
         @case ('error') {
           <button type="button" (click)="resend.emit(comment())">
-            {{ 'components.comment.not_sent' | t }}
+            {{ 'components.comment.not_sent' | t }} {{ comment().advice }}
             <ion-icon name="refresh" aria-hidden="true" />
           </button>
         }

@@ -115,13 +115,24 @@ describe('the comments', () => {
     await vi.waitFor(() => expect(shown()).toEqual(['Bom dia', 'Tchau']));
   });
 
-  it('are sent again at a tap, whatever the platform has', async () => {
+  it('are sent again at a tap, whatever the platform has, and say when it may have them', async () => {
     await open({ comments: [{ ...ana, text: 'Concordo', me: true }] });
-    post.mockReturnValueOnce(throwError(() => ({ status: 0 }))).mockReturnValue(of(null));
+    const fail = (status: number) => post.mockReturnValueOnce(throwError(() => ({ status })));
+    const doubt = 'components.forms.look_first';
+    fail(500);
     await send('Concordo');
+    expect(failed()[0]!.textContent).not.toContain(doubt);
+    // Once an answer got lost, no later refusal says what has become of that try.
+    for (const status of [0, 500]) {
+      fail(status);
+      failed()[0]!.click();
+      await fixture.whenStable();
+      expect(failed()[0]!.textContent).toContain(doubt);
+    }
+    post.mockReturnValue(of(null));
     failed()[0]!.click();
     await vi.waitFor(() => expect(failed()).toEqual([]));
-    expect(post).toHaveBeenCalledTimes(2);
+    expect(post).toHaveBeenCalledTimes(4);
     expect(get).not.toHaveBeenCalled();
   });
 

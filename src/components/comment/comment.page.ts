@@ -32,7 +32,7 @@ import type { User } from '@/app/records';
 import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
 import { ApiProvider, SessionEnded } from '@/providers/api.provider';
-import { type ApiError, PageProvider, getErrorMessage, isSessionRefused } from '@/providers/page.provider';
+import { type ApiError, PageProvider, getErrorMessage, isSessionRefused, lookFirst } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { type RealtimeMessage, WsProvider } from '@/providers/ws.provider';
 import { Avatar } from '../avatar/avatar.component';
@@ -189,6 +189,7 @@ export default class CommentModalPage implements OnInit {
     if (!this.thread().includes(comment)) return;
     const pending = this.setStatus(comment, 'pending');
     const loads = this.isLoading ? undefined : this.loads;
+    const wasOnline = navigator.onLine;
     try {
       const body = { comment: comment.text, ...this.params() };
       await firstValueFrom(this.apiProvider.post(this.api(), body), { defaultValue: null });
@@ -196,7 +197,7 @@ export default class CommentModalPage implements OnInit {
       // What has been read meanwhile, here or by the page below, may lack this comment, or have it already.
       if (loads !== this.loads || this.nav.isLeft) await this.load().catch(() => undefined);
     } catch (error) {
-      const unsent = this.setStatus(pending, 'error');
+      const unsent = this.setStatus(pending, 'error', lookFirst(error, wasOnline));
       const { description } = (error as { error?: ApiError }).error ?? {};
       if (isSessionRefused(error) || error instanceof SessionEnded) await this.pageProvider.showError(error);
       else if (this.nav.isLeft) await this.offerAgain(unsent, error);
@@ -206,14 +207,14 @@ export default class CommentModalPage implements OnInit {
 
   /** The user has left, and would neither see that the comment was not sent nor find it again. */
   private async offerAgain(comment: Comment, error: unknown) {
-    const message = `${getErrorMessage(error)}\n\n${comment.text}`;
+    const message = [getErrorMessage(error), comment.advice, comment.text].filter(Boolean).join('\n\n');
     const answers = { yes: t('common.retry'), no: t('common.cancel') };
     if (await this.pageProvider.confirm({ title: t('common.send_error'), message, ...answers }))
       await this.post(comment);
   }
 
-  private setStatus(comment: Comment, status: Comment['status']) {
-    const changed = { ...comment, status };
+  private setStatus(comment: Comment, status: Comment['status'], advice = comment.advice) {
+    const changed = { ...comment, status, advice };
     this.thread.update(thread => thread.map(one => (one === comment ? changed : one)));
     const given = this.comments();
     if (given.includes(comment)) given[given.indexOf(comment)] = changed;

@@ -124,6 +124,14 @@ export function isUnanswered(error: unknown): boolean {
   return [0, 502, 504].includes((error as HttpErrorResponse).status);
 }
 
+/**
+ * What to do before something new is sent again: without an answer it may be there nonetheless, and a second try would put it
+ * there twice. Not so if it never left the phone.
+ */
+export function lookFirst(error: unknown, wasOnline: boolean): string | undefined {
+  return wasOnline && isUnanswered(error) ? t('components.forms.look_first') : undefined;
+}
+
 /** Whether the platform has refused the user's token: `showError` ends the session. Guests have none. */
 export function isSessionRefused(error: unknown): boolean {
   return getErrorCode(error) === 401 && !(error as { guest?: boolean }).guest;

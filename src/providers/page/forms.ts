@@ -5,7 +5,7 @@ import type { Nav } from '@/app/nav';
 import { UserError, t } from '@/app/texts';
 import { type ApiOptions, ApiProvider } from '../api.provider';
 import { FormLeft, type Uploaded, buildBody, extractItemFiles } from './body';
-import { Errors, getErrorCode, isUnanswered } from './errors';
+import { Errors, getErrorCode, lookFirst } from './errors';
 
 /** The button that sends a form. */
 export interface SendButton {
@@ -103,11 +103,10 @@ export abstract class Forms extends Errors {
       await loading.close();
       // The platform has accepted the request: what the app does wrong after that is for developers.
       const isFlaw = accepted && error instanceof Error && !(error instanceof UserError);
-      // Without an answer it may have been done nonetheless, and a second try would do it twice. A guest has no list to
-      // look at.
-      const isDoubtful = verb === 'post' && !guest && wasOnline && !accepted && isUnanswered(error);
+      // A guest has no list to look at.
+      const advice = verb === 'post' && !guest && !accepted ? lookFirst(error, wasOnline) : undefined;
       if (isFlaw) console.error(error);
-      else await this.showError(error, { advice: isDoubtful ? t('components.forms.look_first') : undefined });
+      else await this.showError(error, { advice });
     } finally {
       button?.unlock();
     }

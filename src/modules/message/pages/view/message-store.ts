@@ -14,7 +14,7 @@ import { type Message, type MessagePerson, isClosed } from '@/modules/message/re
 import { AppReviewProvider } from '@/providers/app-review.provider';
 import type { Attachment } from '@/providers/files.provider';
 import { keepSame } from '@/providers/keep-same';
-import { PageProvider, getErrorCode } from '@/providers/page.provider';
+import { PageProvider, getErrorCode, lookFirst } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { OwnReplies } from './own-replies';
 
@@ -32,6 +32,7 @@ export interface MessageReply {
 /** A reply written on this phone, until it comes back from the platform. */
 export interface OwnReply extends MessageReply {
   status: 'pending' | 'error' | undefined;
+  advice?: string;
 }
 
 /** Saves a reply as it is sent, and what the platform then has in its place. */
@@ -128,7 +129,8 @@ export class MessageStore {
   }
 
   private async send(reply: OwnReply, status = 'sending') {
-    const body = { ...reply, file: [], modification_history: [], status };
+    const body = { ...reply, advice: undefined, file: [], modification_history: [], status };
+    const wasOnline = navigator.onLine;
     try {
       const { id_message } = this.message();
       const saved = await firstValueFrom(this.messageProvider.reply<SavedReply | null>(id_message, body));
@@ -152,9 +154,10 @@ export class MessageStore {
       });
       void this.loaded.refresh();
     } catch (error) {
-      this.exchange(reply, { ...reply, status: 'error' });
+      const advice = lookFirst(error, wasOnline) ?? reply.advice;
+      this.exchange(reply, { ...reply, status: 'error', advice });
       const text = t('modules.message.messages.error.message_could_not_be_sent');
-      await this.pageProvider.showError(error, getErrorCode(error) === 401 ? {} : { text });
+      await this.pageProvider.showError(error, getErrorCode(error) === 401 ? {} : { text, advice });
     }
   }
 

@@ -161,6 +161,7 @@ function describe(reply: MessageReply | OwnReply): Comment {
     when: distance(date),
     me: is_owner,
     status: isTyped ? reply.status : undefined,
+    advice: isTyped ? reply.advice : undefined,
     files: files ?? [],
   };
 }
