@@ -28,6 +28,8 @@ export class FieldSaver {
   /** Files that are on their way to the platform and will join the value. Settles with whether they have arrived. */
   readonly upload = signal<Promise<boolean> | undefined>(undefined);
 
+  /** What the platform held before the saves that failed, and what they sent. Anything else there is somebody else's. */
+  private known: unknown[] = [];
   private next?: { value: unknown; quiet: boolean };
   private work?: Promise<boolean>;
 
@@ -59,6 +61,11 @@ export class FieldSaver {
     return this.upload()?.then(arrived => arrived && this.commit()) ?? this.commit();
   }
 
+  /** Whether others have changed the field since it could not be saved. */
+  isOvertaken(): boolean {
+    return !!this.failed() && !this.known.some(value => isSameValue(value, this.stored()));
+  }
+
   /** Takes over what the platform holds by now, but never in the place of what the user has just changed. */
   refresh(stored: unknown): void {
     const value = this.field.read(stored);
@@ -81,6 +88,7 @@ export class FieldSaver {
   private async save(value: unknown, quiet: boolean) {
     if (isSameValue(value, this.stored())) return true;
     const isFiles = this.field.kind === 'files';
+    this.known.push(this.stored(), value);
     this.saving.set(true);
     this.failed.set('');
     try {
@@ -89,6 +97,7 @@ export class FieldSaver {
       this.stored.set(isFiles ? held : value);
       if (isFiles && !this.next) this.field.control!.setValue(held);
       this.errors.set([]);
+      this.known = [];
       this.saved.set(true);
       setTimeout(() => this.saved.set(false), NEWS);
       return true;

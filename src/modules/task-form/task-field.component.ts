@@ -117,7 +117,7 @@ export class TaskField implements OnDestroy {
    */
   ngOnDestroy(): void {
     const { saver } = this.field();
-    if (!saver?.errors().length) void saver?.commit(!!saver.failed());
+    if (!saver?.errors().length) this.commit(!!saver?.failed());
   }
 
   protected type(text: string | null | undefined): void {
@@ -136,14 +136,16 @@ export class TaskField implements OnDestroy {
     this.choose(checked ? [...this.chosen(), key] : this.chosen().filter(one => one !== key));
   }
 
-  protected commit(): void {
-    void this.field().saver?.commit();
+  /** Saves the field when the user leaves it, but nothing old in the place of what others have written since. */
+  protected commit(quiet = false): void {
+    const { saver } = this.field();
+    if (!saver?.isOvertaken()) void saver?.commit(quiet);
   }
 
   /** Asks once more for the field's choices, or has its value saved. */
   protected retry(): void {
     if (this.field().failed()) void this.form().loadOptions(this.field());
-    else this.commit();
+    else void this.field().saver?.commit();
   }
 
   protected showInformation({ helperText = '', label }: CustomFormProps): Promise<void> {

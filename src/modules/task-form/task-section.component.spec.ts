@@ -132,6 +132,28 @@ describe("the section of a message's task", () => {
     expect([updateTaskForm.mock.calls.length, showError.mock.calls.length]).toEqual([sent, told]);
   });
 
+  it.each<[what: string, held: string, sent: string[]]>([
+    ['sends the last one once more', 'a', ['b', 'c', 'c']],
+    ['sends it also where the first one had arrived after all', 'b', ['b', 'c', 'c']],
+    ['leaves alone what somebody else has written', 'x', ['b', 'c']],
+  ])('after two texts that could not be saved %s', async (_, held, sent) => {
+    const { type, field, element, message, settled, leave, updateTaskForm } = await show();
+    updateTaskForm.mockReturnValue(throwError(() => new HttpErrorResponse({ status: 0 })));
+    for (const text of ['b', 'c']) {
+      type(text);
+      field.dispatchEvent(new Event('ionBlur'));
+      await settled();
+    }
+    message.set(task({ note: held }));
+    await settled();
+    expect(element.querySelector('ion-input')!.value).toBe('c');
+    // A look into the field changes nothing.
+    if (held === 'x') field.dispatchEvent(new Event('ionBlur'));
+    leave();
+    await settled();
+    expect(updateTaskForm.mock.calls.map(([, , value]) => value as string)).toEqual(sent);
+  });
+
   it('keeps what has been typed when the message changes or is loaded anew', async () => {
     const { type, field, message, settled, updateTaskForm } = await show();
     updateTaskForm.mockReturnValue(of('ab'));
