@@ -1,4 +1,4 @@
-import { answer, expect, hide, opened, pickFiles, test } from './fixtures.ts';
+import { answer, choose, expect, hide, opened, pickFiles, test } from './fixtures.ts';
 
 test("the platform's options for a field are chosen across pages and searches", async ({ page, open }) => {
   const params = { api: 'flow/2/form/21/field/company/source', multiple: true };
@@ -177,4 +177,43 @@ test('what could not be saved in a task is still there when the user comes back 
   before = asked();
   await details.blur();
   await expect.poll(asked).toBeGreaterThan(before);
+});
+
+test('a field that takes one option shows all that are stored, until a choice takes their place', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const save = 'PUT flow/:flow/task/:task/field/:key';
+  const openTask = (id_task: number) => {
+    const { id_message } = platform.data.message.find(({ task }) => task?.id_task === id_task)!;
+    return open('manager', 'message-view', { message: { id_message } });
+  };
+  platform.data.taskForm[501]!['where'] = ['1', '2'];
+  Object.assign(platform.data.taskForm[503]!, { kind: [1, 2], company: ['mudancas-1', 'mudancas-2'] });
+  await openTask(501);
+  await expect(page.getByRole('radio', { checked: true })).toHaveText(['No apartamento', 'Em área comum']);
+  await page.getByRole('radio', { name: 'No apartamento' }).click();
+  await expect(page.getByRole('radio', { checked: true })).toHaveText(['No apartamento']);
+
+  await openTask(503);
+  const kind = page.getByRole('button', { name: 'A mudança é de' });
+  const company = page.getByRole('button', { name: 'Transportadora' });
+  await expect(kind).toHaveAccessibleName(/Entrada, Saída/);
+  await expect(company).toContainText('Mudanças Aurora 1, Mudanças Boa Vista 1');
+  // Who only looks changes nothing.
+  await kind.press('Enter');
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await company.click();
+  const picker = page.locator('source-autocomplete-page');
+  await picker.getByRole('button', { name: 'Fechar' }).click();
+  await expect(picker).toHaveCount(0);
+  await choose(page, 'A mudança é de', 'Saída');
+  await company.click();
+  await page.getByText('Mudanças Central 1').click();
+  await expect(company).toContainText('Mudanças Central 1');
+  await expect
+    .poll(() => platform.sent(save).map(({ body }) => body))
+    .toEqual([{ value: '1' }, { value: '2' }, { value: 'mudancas-3' }]);
 });

@@ -34,7 +34,7 @@ export class CustomFormField {
   /** Holds the value as the platform has it, also while the field is hidden. Absent where there is none. */
   readonly control?: FormControl<unknown>;
   readonly value: Signal<unknown>;
-  /** Whether the value is a list. */
+  /** Whether what the user chooses is a list. */
   readonly isList: boolean;
   readonly options: WritableSignal<CustomFormOption[]>;
   /** Whether the options could not be loaded. */
@@ -63,7 +63,7 @@ export class CustomFormField {
     this.kind = this.type in inputs ? 'input' : controls[this.type as keyof typeof controls];
     this.isList =
       ['CheckboxField', 'ChecklistField', 'UploadField'].includes(this.type) ||
-      ((this.kind === 'select' || this.type === 'RadioField') && this.takesSeveral(stored, isNew));
+      (this.kind === 'select' && this.takesSeveral(isNew));
     const options = (this.props.options ?? []).map(({ key, value }) => ({ key: String(key), value }));
     this.options = signal(options.filter(({ value }) => value));
 
@@ -81,14 +81,11 @@ export class CustomFormField {
       .subscribe(() => this.control!.markAsDirty());
   }
 
-  /** Whether more than one option can be taken. */
-  private takesSeveral(stored: unknown, isNew: boolean) {
-    // Several may be stored from a time when the field took them: all are shown.
-    if (Array.isArray(stored) && stored.length > 1) return true;
-    if (this.type === 'RadioField') return false;
+  /** Whether more than one option of a select can be taken. */
+  private takesSeveral(isNew: boolean) {
     // In a task that exists already the type says it, unless the platform has the options.
     if (!isNew && !this.hasSource && this.type !== 'ListSelection') return this.type === 'ListSelectionMultiple';
-    return !!this.props.multiple || Array.isArray(stored);
+    return !!this.props.multiple;
   }
 
   /** Whether the platform has the options. */
@@ -142,7 +139,8 @@ export class CustomFormField {
         return this.type === 'TimePicker' ? readTime(String(stored)) : (toDate(String(stored))?.toISOString() ?? null);
       case 'options':
       case 'select':
-        return this.isList ? [stored].flat().map(String) : String(stored);
+        // Several may be stored from a time when the field took them: all are shown.
+        return this.isList || (Array.isArray(value) && value.length > 1) ? [stored].flat().map(String) : String(stored);
       default:
         return typeof stored === 'number' ? String(stored) : stored;
     }

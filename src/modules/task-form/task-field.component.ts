@@ -107,6 +107,11 @@ export class TaskField implements OnDestroy {
       .flatMap(key => labels.get(key) ?? [])
       .join(', ');
   });
+  /** What a select's dialog starts from. Of several where it takes one, it would confirm the first. */
+  protected readonly selected = computed(() => {
+    const { isList, value } = this.field();
+    return isList || !Array.isArray(value()) ? value() : undefined;
+  });
 
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
@@ -163,6 +168,7 @@ export class TaskField implements OnDestroy {
     if (!rows) return void field.control!.markAsTouched();
     field.addOptions(rows);
     const uuids = rows.map(({ uuid }) => uuid);
-    field.set(field.isList ? uuids : (uuids[0] ?? null));
+    // A step back hands back all that was chosen before.
+    field.set(field.isList || uuids.length > 1 ? uuids : (uuids[0] ?? null));
   }
 }
