@@ -184,7 +184,7 @@ async function tapAgain(button: Locator, when: string, later: number) {
   await button.page().evaluate(
     ([when, later, x, y]) => {
       const tap = () => document.elementFromPoint(x, y)!.dispatchEvent(new MouseEvent('click', { bubbles: true }));
-      addEventListener(when, () => (later ? setTimeout(tap, later) : tap()));
+      addEventListener(when, () => (later ? setTimeout(tap, later) : tap()), { once: true });
     },
     [when, later, x + width / 2, y + height / 2] as const,
   );
@@ -272,6 +272,19 @@ for (const [name, action, nth, top, question, request] of [
     await expect(alert(page)).toContainText(question);
     expect(platform.sent(request)).toHaveLength(0);
   });
+
+test('a slow double tap opens one page, but leaves two', async ({ page, open }) => {
+  const tapSlowly = async (button: Locator) => {
+    await tapAgain(button, 'click', 650);
+    await page.waitForTimeout(1000);
+  };
+  await open('resident');
+  await tapSlowly(page.getByRole('button', { name: 'Portaria' }));
+  await page.getByRole('button', { name: 'Convidar visitantes' }).click();
+  await expect(page.locator('gatekeeper-list-page')).toBeVisible();
+  await tapSlowly(leave(page).last());
+  await expect(title(page)).toContainText('Residencial');
+});
 
 test('on a tablet a tap beside a page leaves it, but no form that has been filled in', async ({ page, open }) => {
   await page.setViewportSize({ width: 1024, height: 768 });

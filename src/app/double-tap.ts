@@ -12,13 +12,14 @@ export function catchDoubleTaps(): void {
   addEventListener('click', event => event.isTrusted && (tap = event), { capture: true });
   for (const overlay of ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'])
     for (const change of ['WillPresent', 'WillDismiss', 'DidDismiss'])
-      addEventListener(`ion${overlay}${change}`, () => shieldTap());
-  // Nobody reads an alert that quickly: there a second tap may take longer and still answer nothing.
-  addEventListener('ionAlertWillPresent', () => shieldTap(2 * PAUSE));
+      addEventListener(`ion${overlay}${change}`, () => shieldTap(change === 'WillPresent'));
 }
 
-/** Covers the place of the last tap for a moment. To be called when something else comes to lie there. */
-export function shieldTap(duration = PAUSE): void {
+/**
+ * Covers the place of the last tap for a moment. To be called when something else comes to lie there. Nobody reads what
+ * opens that quickly: there a second tap may take longer and still hit nothing.
+ */
+export function shieldTap(opens = false): void {
   // A key press counts as a click too, but lies nowhere on the screen. And what opens long after a tap has another cause.
   if (!tap?.detail || performance.now() > tap.timeStamp + 2 * PAUSE) return;
   const shield = document.createElement('div');
@@ -27,5 +28,5 @@ export function shieldTap(duration = PAUSE): void {
   // A tap on the shield takes the focus from no field.
   shield.onmousedown = event => event.preventDefault();
   document.body.append(shield);
-  setTimeout(() => shield.remove(), duration);
+  setTimeout(() => shield.remove(), opens ? 2 * PAUSE : PAUSE);
 }
