@@ -31,7 +31,7 @@ test('a token of the URL lasts as long as the session, and is in no entry of the
   const { entries } = await browser.send('Page.getNavigationHistory');
   expect(entries.filter(({ url }) => url.includes('token'))).toEqual([]);
   await browser.send('Page.navigateToHistoryEntry', { entryId: entries[1]!.id });
-  await expect(page.getByText('Sua sessão expirou')).toBeVisible();
+  await answer(page, 'Sua sessão expirou');
   await expect(signIn(page)).toBeVisible();
 });
 
