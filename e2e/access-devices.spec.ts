@@ -84,6 +84,18 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   await expect(page.locator('q-list-row', { hasText: 'Cancelada' })).toHaveCount(2);
 });
 
+test('a manager asks for a tag for a resident', async ({ page, open }) => {
+  const form = await open('manager', 'access-device-request-form', {});
+  await page.getByRole('radio', { name: 'Morador' }).click();
+  await choose(page, 'Apartamento', '32 - Torre Ipê');
+  await page.getByRole('button', { name: 'Pessoa' }).click();
+  await page.getByRole('button', { name: /^Ana Beatriz Souza/ }).click();
+  await choose(page, 'Tipo da chave', 'Tag chaveiro');
+  await page.getByLabel('Horários de utilização').fill('Fins de semana');
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  expect(await form.result()).toMatchObject({ id_user: 1, id_unit: 1106 });
+});
+
 test('a supplier marks which keys have been delivered', async ({ page, open, platform }) => {
   await open('manager', 'access-device-dashboard');
   await expect(page.getByText('27', { exact: true })).toBeVisible();

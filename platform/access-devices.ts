@@ -130,7 +130,8 @@ export function routes(api: Api, { data }: Platform) {
     if (!portal) throw refusal(422, 'Informe a unidade.');
     const owner = memberOf(c, portal.id_portal);
     const people = userUnits(data, portal.id_portal).filter(home => home.id_unit === id_unit);
-    if (!people.some(home => home.id_user === owner.id_user)) throw refusal(403, 'Esta unidade não é sua.');
+    if (owner.role !== 'manager' && !people.some(home => home.id_user === owner.id_user))
+      throw refusal(403, 'Esta unidade não é sua.');
     if (!id_user === !id_visit_prevision) throw refusal(422, 'Informe para quem é a chave.');
     if (id_user && !people.some(home => home.id_user === id_user))
       throw refusal(422, 'Esta pessoa não mora na unidade.');
