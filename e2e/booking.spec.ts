@@ -125,6 +125,43 @@ test('a day is as free as before when its form is closed again', async ({ page, 
   await expect(page.getByRole('heading', { name: /Uma reserva em 16\// })).toBeVisible();
 });
 
+test('a day is not called free after a booking that got no answer, and is not booked twice', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const BOOK = 'POST booking/book';
+  const requests = ['GET booking/:id', 'GET booking/:id/busyDays'];
+  await open('resident', 'booking');
+  const room = page.locator('q-booking-resource-item', { hasText: 'Salão de festas' });
+  await room.getByRole('button', { name: 'Reservar' }).click();
+  const calendar = page.locator('ion-datetime');
+  await calendar.getByRole('button', { name: 'Próximo mês' }).click();
+  await expect(page.getByText('Escolha um dia no calendário.')).toBeVisible();
+  await calendar.locator('.calendar-month').nth(1).getByRole('button', { name: ' 20 ' }).click();
+  const isFree = page.getByText('Nenhuma reserva em');
+  await expect(isFree).toBeVisible();
+  await page.locator('booking-view-page').getByText('Reservar').click();
+  await choose(page, 'Solicitante', 'Ana Beatriz Souza');
+  await choose(page, 'Horário de início', '18:00 até 00:00');
+  await page.getByRole('checkbox').click();
+  platform.lose(BOOK);
+  const send = page.getByRole('button', { name: 'Enviar' });
+  await send.click();
+  await answer(page, 'Pode ter dado certo mesmo assim');
+  platform.mend(BOOK);
+  await send.click();
+  await answer(page, 'Você já reservou este horário.');
+
+  for (const request of requests) platform.fail(request, { status: 0 });
+  await page.goBack();
+  await expect(isFree).toHaveCount(0);
+  await answer(page, 'Ocorreu um erro');
+  for (const request of requests) platform.mend(request);
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByRole('heading', { name: /Uma reserva em 20\// })).toBeVisible();
+});
+
 test('a booking has guests, those of another one to begin with', async ({ page, open, platform }) => {
   await open('resident', 'booking');
   await page.getByRole('tab', { name: 'Minhas Reservas' }).click();

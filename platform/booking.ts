@@ -168,14 +168,12 @@ export function routes(api: Api, { data }: Platform) {
     if (resource.rules && !body.terms) throw refusal(422, 'Aceite as regras de uso.');
     if (start_date >= end_date || end_date < now()) throw refusal(422, 'Escolha outro horário.');
     if (resource.requester_required && !body.requester) throw refusal(422, 'Informe o solicitante.');
-    const isTaken = data.booking.some(
-      other =>
-        other.id_resource === body.id_resource &&
-        other.authorized === '1' &&
-        other.start_date < end_date &&
-        other.end_date > start_date,
+    const others = data.booking.filter(
+      other => other.id_resource === body.id_resource && other.start_date < end_date && other.end_date > start_date,
     );
-    if (isTaken) throw refusal(409, 'Este horário acabou de ser reservado.');
+    if (others.some(({ authorized }) => authorized === '1'))
+      throw refusal(409, 'Este horário acabou de ser reservado.');
+    if (others.some(({ id_user }) => id_user === member.id_user)) throw refusal(409, 'Você já reservou este horário.');
     const booking: Booking = {
       id_booking: Math.max(...data.booking.map(({ id_booking }) => id_booking)) + 1,
       id_resource: body.id_resource,

@@ -103,11 +103,13 @@ describe('a form that is sent', () => {
   ])('tells when to look before another try: one %s', async (_, verb, status, { guest, online = true }, isToLook) => {
     vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(online);
     const showAlert = vi.spyOn(pageProvider, 'showAlert').mockResolvedValue();
-    const done = pageProvider.send(verb, 'message?id_portal=1', form({}), () => undefined, { guest });
+    const onDoubt = vi.fn();
+    const done = pageProvider.send(verb, 'message?id_portal=1', form({}), () => undefined, { guest, onDoubt });
     (await sent()).flush(null, { status, statusText: 'No answer' });
     expect(await done).toBe(false);
     const message = `common.send_error_message${isToLook ? '\n\ncomponents.forms.look_first' : ''}`;
     expect(showAlert.mock.lastCall![0]).toBe(message);
+    expect(onDoubt).toHaveBeenCalledTimes(isToLook ? 1 : 0);
   });
 
   it('is no failed request when the app fails over the answer to it', async () => {

@@ -20,6 +20,8 @@ export interface SendOptions extends Pick<ApiOptions, 'guest'> {
    * uploaded.
    */
   body?: object | (() => object);
+  /** Hears that something new got no answer: the platform may have it nonetheless. */
+  onDoubt?: () => void;
 }
 
 type Verb = 'post' | 'put' | 'patch' | 'delete';
@@ -84,7 +86,7 @@ export abstract class Forms extends Errors {
     path: string,
     body: unknown,
     onSuccess: Done<T>,
-    { guest }: Pick<ApiOptions, 'guest'> = {},
+    { guest, onDoubt }: Omit<SendOptions, 'body'> = {},
     button = this.takeSendButton(),
   ): Promise<boolean> {
     button?.lock(`${t('common.wait')}...`);
@@ -105,6 +107,7 @@ export abstract class Forms extends Errors {
       const isFlaw = accepted && error instanceof Error && !(error instanceof UserError);
       // A guest has no list to look at.
       const advice = verb === 'post' && !guest && !accepted ? lookFirst(error, wasOnline) : undefined;
+      if (advice) onDoubt?.();
       if (isFlaw) console.error(error);
       else await this.showError(error, { advice });
     } finally {

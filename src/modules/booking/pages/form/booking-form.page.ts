@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -46,7 +46,7 @@ export interface SavedBooking {
   message?: string;
 }
 
-/** Books a common area on a day. Hands back what the platform answers. */
+/** Books a common area on a day. Hands back what the platform answers, and false after a try that got no answer. */
 @Component({
   selector: 'booking-form-page',
   imports: [
@@ -75,7 +75,7 @@ export default class BookingFormPage {
   readonly date = input.required<string>();
   readonly portal = input.required<Portal>();
   readonly bookings = input<Booking[]>([]);
-  readonly nav = inject<Nav<SavedBooking>>(Nav);
+  readonly nav = inject<Nav<SavedBooking | false>>(Nav);
 
   protected readonly form = inject(FormBuilder).nonNullable.group({
     description: '',
@@ -128,6 +128,9 @@ export default class BookingFormPage {
         return '';
     }
   });
+
+  /** False once a try got no answer: the platform may have booked nonetheless. */
+  protected readonly isBooked = signal<false | undefined>(undefined);
 
   protected readonly hasRules = computed(() => hasRules(this.bookingResource()));
 
@@ -198,7 +201,7 @@ export default class BookingFormPage {
         await this.pageProvider.modalSuccess(this.nav, t('modules.booking.form.success.save_success'), saved ?? {});
         this.appReview.display();
       },
-      { body: () => this.getBody() },
+      { body: () => this.getBody(), onDoubt: () => this.isBooked.set(false) },
     );
   }
 

@@ -165,6 +165,7 @@ export default class BookingViewPage {
       portal: this.portal(),
       bookings: this.bookings.value() ?? [],
     }).closed;
+    if (saved === false) return this.askAnew();
     if (!saved) {
       // The wanted time may just have gone to somebody else. The day is asked for if its new mark says so.
       this.months = new Set();
@@ -234,6 +235,16 @@ export default class BookingViewPage {
     this.busyDays.update(({ [month]: days, ...all }) => ({ ...all, ...(days && { [month]: new Set(days).add(day) }) }));
     this.loadMonths(month);
     await this.bookings.refresh(change);
+  }
+
+  /** Asks for the day as if nothing were known of it: it may have one booking more, whatever its mark says. */
+  private async askAnew() {
+    const day = this.day();
+    // What was known of a day goes with it.
+    this.day.set(undefined);
+    await this.bookings.reload();
+    this.day.set(day);
+    await this.retry();
   }
 
   private async retry() {
