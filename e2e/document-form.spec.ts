@@ -79,6 +79,35 @@ test('a manager posts a document for exactly the people meant', async ({ page, o
   });
 });
 
+test('the people in sight stay where they are as others join the towers above them', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const { users, members } = platform.data;
+  const ana = members.find(({ id_user }) => id_user === 1)!;
+  for (let i = 100; i < 200; i++) {
+    users.push({ ...users[0]!, id_user: i, name: `Abel ${i}`, token: `${i}` });
+    members.push({ ...ana, id_user: i, homes: [{ ...ana.homes[0]!, id_user_unit: i, id_unit: i % 2 ? 1101 : 1201 }] });
+  }
+  const person = (i: number) => page.getByRole('checkbox', { name: `Abel ${i}` });
+  const pages = () => platform.sent('GET users/active').length;
+  await open('manager', 'document-residents', {});
+  await person(100).hover();
+  await page.mouse.wheel(0, 20_000);
+  await expect(person(139)).toBeAttached();
+  const answerNext = platform.hold('GET users/active');
+  await page.mouse.wheel(0, 20_000);
+  await expect.poll(pages).toBe(3);
+  await page.waitForTimeout(300);
+  const place = await person(137).boundingBox();
+  answerNext();
+  await expect(person(141)).toBeAttached();
+  await page.waitForTimeout(300);
+  expect(await person(137).boundingBox()).toEqual(place);
+  expect(pages()).toBe(3);
+});
+
 test('a change of a document leaves alone what its form does not touch', async ({ page, open, platform }) => {
   const document = {
     id_document: 310,

@@ -165,6 +165,8 @@ test('a long thread opens at its end and stays there, unless one reads further u
   const before = pages().length;
   await standsStill(5, async () => {
     message.replies.push({ ...say(52), id_message_reply: 5052 });
+    // What stands above the thread may grow too.
+    message.description += '<br>Ainda está na portaria.'.repeat(5);
     await reload();
     await expect.poll(pages).toHaveLength(before + 2);
   });

@@ -285,6 +285,24 @@ describe('a list loaded page by page', () => {
     expect(rows()).toEqual(['d']);
   });
 
+  it('leaves the place to the browser again once it has kept it, also when the list has gone meanwhile', async () => {
+    const { fixture } = open();
+    const scroller = document.createElement('div');
+    const found = Promise.resolve(scroller);
+    const content = Object.assign(document.createElement('ion-content'), { getScrollElement: () => found });
+    const list = (fixture.nativeElement as HTMLElement).firstElementChild!;
+    list.replaceWith(content);
+    content.append(list);
+    list.append(document.createElement('q-list-row'));
+    await answer('name=&page=1', ['a'], 2);
+    scrollToEnd();
+    (await asked('name=&page=2')).flush(['b']);
+    await found;
+    expect(scroller.style.overflowAnchor).toBe('none');
+    fixture.destroy();
+    await vi.waitFor(() => expect(scroller.style.overflowAnchor).toBe(''));
+  });
+
   it("asks for the session's portal, unless the page names another", async () => {
     await TestBed.inject(SessionProvider).registerUser({} as User);
     await TestBed.inject(SessionProvider).registerPortal({ id_portal: 7 } as Portal);

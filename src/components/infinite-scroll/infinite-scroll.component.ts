@@ -4,7 +4,7 @@ import {
   Component,
   DestroyRef,
   ElementRef,
-  Injector,
+  EnvironmentInjector,
   afterNextRender,
   afterRenderEffect,
   computed,
@@ -127,7 +127,8 @@ export class InfiniteScroll<T> {
   private readonly pageProvider = inject(PageProvider);
   private readonly nav = inject(Nav);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
+  /** What is to be done after the next rendering is done even if the list has gone by then. */
+  private readonly injector = inject(EnvironmentInjector);
   private requests = new Subscription();
   private opened?: string | null;
 
@@ -279,6 +280,8 @@ export class InfiniteScroll<T> {
     const fromEnd = scroller.scrollHeight - scroller.scrollTop;
     const topOf = (element: Element) => element.getBoundingClientRect().top;
     const read = [...this.element.querySelectorAll('q-list-row')].findLast(row => topOf(row) < innerHeight / 2);
+    // Else the browser may have kept it in place by the time `keep` does: the list would move twice as far.
+    if (read) scroller.style.overflowAnchor = 'none';
     // Within the list: the user may go on scrolling meanwhile.
     const place = () => (read?.isConnected ? topOf(read) - topOf(this.element) : 0);
     const before = place();
@@ -287,6 +290,7 @@ export class InfiniteScroll<T> {
       if (this.position() === 'top') scroller.scrollTop = scroller.scrollHeight - fromEnd;
       // On an iPhone each change here stops a list that the user has set going.
       else if (read?.isConnected && Math.abs(moved) > 1) scroller.scrollTop += moved;
+      scroller.style.overflowAnchor = '';
     };
     afterNextRender(keep, { injector: this.injector });
   }
