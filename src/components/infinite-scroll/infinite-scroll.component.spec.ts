@@ -35,11 +35,14 @@ describe('a list loaded page by page', () => {
     vi.stubGlobal(
       'IntersectionObserver',
       class {
-        constructor(see: (entries: object[]) => void) {
+        constructor(private readonly see: (entries: object[]) => void) {
           scrollToEnd = (changes = [false, true], page) =>
             see(changes.map(isIntersecting => ({ isIntersecting, target: { dataset: { page } } })));
         }
-        observe() {}
+        /** The notice above the rows is out of sight. */
+        observe(target: Element) {
+          if (target.matches('.notice')) this.see([{ target, intersectionRatio: 0 }]);
+        }
         unobserve() {}
         disconnect() {}
       },
@@ -213,6 +216,26 @@ describe('a list loaded page by page', () => {
     expect(button()).not.toBeNull();
     expect(tell.showOutdated).not.toHaveBeenCalled();
     expect(tell.showError).not.toHaveBeenCalled();
+  });
+
+  it('says in passing that its rows are not those of a search that has failed', async () => {
+    const { fixture, params } = open();
+    const fail = async (name: string, status = 500) => {
+      (await asked(`name=${name}&page=1`)).flush(null, { status, statusText: 'No' });
+      await fixture.whenStable();
+    };
+    await answer('name=&page=1', ['a', 'b'], 1);
+    params.set({ name: 'x' });
+    await fail('x');
+    expect(tell.showOutdated).toHaveBeenCalledOnce();
+    returns.forEach(look => look());
+    await fail('x');
+    reload('a');
+    await fail('x');
+    params.set({ name: 'y' });
+    await fail('y', 401);
+    expect(tell.showOutdated).toHaveBeenCalledOnce();
+    expect(tell.showError).toHaveBeenCalledOnce();
   });
 
   it('offers to try again also at the end of older rows, where further ones are missing', async () => {

@@ -234,10 +234,23 @@ export class InfiniteScroll<T> {
             this.error.set(error);
             // The list itself says why there are no rows, or no further ones.
             if (isSessionRefused(error)) void this.pageProvider.showError(error);
-            else if (!changed && !isQuiet && answered) void this.pageProvider.showOutdated(error);
+            else if (changed || isQuiet) return;
+            else if (answered) void this.pageProvider.showOutdated(error);
+            else if (this.isBehind() && query !== this.shown()) this.tellUnseen(error);
           },
         }),
     );
+  }
+
+  /** Says in passing that the rows are not the ones asked for, unless the list does so in sight. */
+  private tellUnseen(error: unknown) {
+    const sight = new IntersectionObserver(notices => {
+      sight.disconnect();
+      if (!notices.some(({ intersectionRatio }) => intersectionRatio > 0.5)) void this.pageProvider.showOutdated(error);
+    });
+    const look = () =>
+      this.element.querySelectorAll(':scope > .notice, :scope > div.note').forEach(notice => sight.observe(notice));
+    afterNextRender(look, { injector: this.injector });
   }
 
   /** The first answer to other parameters takes the place of all rows. */
