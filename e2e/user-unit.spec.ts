@@ -75,22 +75,14 @@ test('a change far down a long list brings what is in sight up to date, and the 
   expect(pages().slice(before)).toEqual([1, 6, 2]);
 });
 
-test('a search that fails is told once, wherever the list stands', async ({ page, open, platform }) => {
+test('a search that fails is told, also far down the list', async ({ page, open, platform }) => {
   await open('manager', 'users');
   await page.getByRole('button', { name: 'Pesquisar' }).click();
   await row(page, 'Ana Beatriz Souza').hover();
-  const news = page.getByText('Não foi possível carregar os dados mais recentes.');
-  const toast = page.locator('ion-toast');
   platform.fail('GET user_unit/active', { status: 0 });
-  await page.getByRole('searchbox').fill('otávio');
-  await expect(news).toBeInViewport();
-  // A toast takes a moment to come, and goes by itself.
-  await page.waitForTimeout(1000);
-  expect(await toast.count()).toBe(0);
   await page.mouse.wheel(0, 600);
-  await expect(news).not.toBeInViewport();
   await page.getByRole('searchbox').fill('marcelo');
-  await expect(toast.getByText('Não foi possível carregar')).toBeVisible();
+  await expect(page.locator('ion-toast').getByText('Não foi possível carregar')).toBeVisible();
 });
 
 test('a manager moves a person to another unit', async ({ page, open, platform }) => {

@@ -35,14 +35,11 @@ describe('a list loaded page by page', () => {
     vi.stubGlobal(
       'IntersectionObserver',
       class {
-        constructor(private readonly see: (entries: object[]) => void) {
+        constructor(see: (entries: object[]) => void) {
           scrollToEnd = (changes = [false, true], page) =>
             see(changes.map(isIntersecting => ({ isIntersecting, target: { dataset: { page } } })));
         }
-        /** The notice above the rows is out of sight. */
-        observe(target: Element) {
-          if (target.matches('.notice')) this.see([{ target, intersectionRatio: 0 }]);
-        }
+        observe() {}
         unobserve() {}
         disconnect() {}
       },

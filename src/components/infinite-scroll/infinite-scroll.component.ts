@@ -232,25 +232,13 @@ export class InfiniteScroll<T> {
             const isQuiet = unasked && !!this.rows().length;
             if (!answered) this.failed.set(isQuiet ? failed : page);
             this.error.set(error);
-            // The list itself says why there are no rows, or no further ones.
+            // The list itself says why there are no rows, or no further ones; above those of another query maybe out of sight.
+            const isOther = this.isBehind() && query !== this.shown();
             if (isSessionRefused(error)) void this.pageProvider.showError(error);
-            else if (changed || isQuiet) return;
-            else if (answered) void this.pageProvider.showOutdated(error);
-            else if (this.isBehind() && query !== this.shown()) this.tellUnseen(error);
+            else if (!changed && !isQuiet && (answered || isOther)) void this.pageProvider.showOutdated(error);
           },
         }),
     );
-  }
-
-  /** Says in passing that the rows are not the ones asked for, unless the list does so in sight. */
-  private tellUnseen(error: unknown) {
-    const sight = new IntersectionObserver(notices => {
-      sight.disconnect();
-      if (!notices.some(({ intersectionRatio }) => intersectionRatio > 0.5)) void this.pageProvider.showOutdated(error);
-    });
-    const look = () =>
-      this.element.querySelectorAll(':scope > .notice, :scope > div.note').forEach(notice => sight.observe(notice));
-    afterNextRender(look, { injector: this.injector });
   }
 
   /** The first answer to other parameters takes the place of all rows. */
