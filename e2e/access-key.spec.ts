@@ -98,6 +98,27 @@ test('a swiped row opens its door at once, and once', async ({ page, open, platf
   await expect(page.getByText('Não há nenhum dispositivo disponível')).toBeVisible();
 });
 
+test('the last of 300 doors is at hand without those before it, and stays in its place once it is open', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const [gate] = platform.data.accessKey;
+  for (let i = 1; i <= 300; i++)
+    platform.data.accessKey.push({ ...gate!, id_device: 1000 + i, name_device: `Depósito ${i}` });
+  await open('resident', 'access-key');
+  await expect(door(page, 'Portão de pedestres')).toBeVisible();
+  await page.locator('q-doors ion-list').evaluate(list => list.scrollIntoView({ block: 'end' }));
+  const last = door(page, 'Depósito 300');
+  await expect(last).toBeInViewport();
+  await expect(door(page, 'Depósito 150')).toHaveCount(0);
+  await last.click();
+  await slide(page, 1);
+  await expect(page.getByText('Porta aberta')).toBeVisible();
+  await back(page);
+  await expect(last.getByLabel('Aberta')).toBeInViewport();
+});
+
 test('where the portal wants it, doors show near an entrance only', async ({ page, open, platform, context }) => {
   const { access_control } = platform.data.portals[0]!;
   access_control.has_geolocalization_resident = true;

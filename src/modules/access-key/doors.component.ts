@@ -6,8 +6,8 @@ import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { IonList } from '@ionic/angular/ion-list';
 import { TextPipe } from '@/app/texts';
+import { Row, Rows } from '@/components/rows/rows.component';
 import { type AccessControlDevice, doorName, shownDoors } from './records';
 
 /**
@@ -23,13 +23,14 @@ import { type AccessControlDevice, doorName, shownDoors } from './records';
     IonItemOptions,
     IonItemSliding,
     IonLabel,
-    IonList,
     NgTemplateOutlet,
+    Row,
+    Rows,
     TextPipe,
   ],
   template: `
-    <ion-list>
-      @for (row of rows(); track row.id) {
+    <q-rows>
+      <ng-container *qRow="let row of rows(); key: 'id'">
         <ng-template #door>
           <ion-item button [detail]="false" (click)="chosen.emit(row.door)">
             <ion-label class="ion-text-wrap">{{ row.name }}</ion-label>
@@ -41,39 +42,28 @@ import { type AccessControlDevice, doorName, shownDoors } from './records';
             />
           </ion-item>
         </ng-template>
-        <ng-template #item>
-          @if (swipe()) {
-            <ion-item-sliding #sliding>
-              @for (side of sides; track side) {
-                <ion-item-options [side]="side" (ionSwipe)="sliding.close(); swiped.emit(row.door)">
-                  <ion-item-option
-                    expandable
-                    [color]="row.isOpen ? 'secondary' : 'success'"
-                    (click)="sliding.close(); swiped.emit(row.door)"
-                  >
-                    <ion-icon slot="top" aria-hidden="true" [name]="row.isOpen ? 'lock-closed' : 'lock-open'" />
-                    {{ (row.isOpen ? 'modules.access-key.index.is_open' : 'common.open') | t }}
-                  </ion-item-option>
-                </ion-item-options>
-              }
-              <ng-container [ngTemplateOutlet]="door" />
-            </ion-item-sliding>
-          } @else {
-            <!-- What makes a row move is loaded by itself: guests without a signal go without. -->
+        @if (swipe()) {
+          <ion-item-sliding #sliding>
+            @for (side of sides; track side) {
+              <ion-item-options [side]="side" (ionSwipe)="sliding.close(); swiped.emit(row.door)">
+                <ion-item-option
+                  expandable
+                  [color]="row.isOpen ? 'secondary' : 'success'"
+                  (click)="sliding.close(); swiped.emit(row.door)"
+                >
+                  <ion-icon slot="top" aria-hidden="true" [name]="row.isOpen ? 'lock-closed' : 'lock-open'" />
+                  {{ (row.isOpen ? 'modules.access-key.index.is_open' : 'common.open') | t }}
+                </ion-item-option>
+              </ion-item-options>
+            }
             <ng-container [ngTemplateOutlet]="door" />
-          }
-        </ng-template>
-        @if ($index < 16) {
-          <ng-container [ngTemplateOutlet]="item" />
+          </ion-item-sliding>
         } @else {
-          @defer (on viewport) {
-            <ng-container [ngTemplateOutlet]="item" />
-          } @placeholder {
-            <div class="ahead" style="height: 50px"></div>
-          }
+          <!-- What makes a row move is loaded by itself: guests without a signal go without. -->
+          <ng-container [ngTemplateOutlet]="door" />
         }
-      }
-    </ion-list>
+      </ng-container>
+    </q-rows>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

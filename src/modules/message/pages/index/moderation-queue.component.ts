@@ -1,4 +1,3 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -7,10 +6,10 @@ import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { IonList } from '@ionic/angular/ion-list';
 import { IonNote } from '@ionic/angular/ion-note';
 import { TextPipe } from '@/app/texts';
 import { Avatar } from '@/components/avatar/avatar.component';
+import { Row, Rows } from '@/components/rows/rows.component';
 import { MessageProvider } from '@/modules/message/message.provider';
 import type { ModerationQueueEntry } from '@/modules/message/records';
 
@@ -26,52 +25,43 @@ import type { ModerationQueueEntry } from '@/modules/message/records';
     IonItemOptions,
     IonItemSliding,
     IonLabel,
-    IonList,
     IonNote,
-    NgTemplateOutlet,
+    Row,
+    Rows,
     TextPipe,
   ],
   template: `
-    <ion-list lines="full">
+    <q-rows lines="full">
       <ion-item-divider>{{ 'modules.message.index.to_moderate' | t }}</ion-item-divider>
-      @for (entry of entries(); track entry.id_message) {
-        <ng-template #item>
-          <ion-item-sliding #row [disabled]="deciding() === entry">
-            <ion-item button [detail]="false" (click)="opened.emit(entry)">
-              <q-avatar slot="start" [name]="entry.owner?.name" [photo]="entry.photo || entry.owner?.photo" />
-              <ion-label class="ion-text-wrap">
-                <div class="badged">
-                  <span>{{ entry.title }}</span>
-                  @if (!entry.waiting_to_complete_registration) {
-                    <ion-note>{{ 'modules.message.index.moderate' | t }}</ion-note>
-                  }
-                </div>
-                <p>{{ entry.by }}</p>
-              </ion-label>
-            </ion-item>
-            <ion-item-options>
-              <ion-item-option color="success" (click)="decide(row, entry, true)">
-                <ion-icon slot="top" name="thumbs-up" aria-hidden="true" />
-                {{ 'modules.message.index.approve' | t }}
-              </ion-item-option>
-              <ion-item-option color="danger" (click)="decide(row, entry, false)">
-                <ion-icon slot="top" name="thumbs-down" aria-hidden="true" />
-                {{ 'common.refuse' | t }}
-              </ion-item-option>
-            </ion-item-options>
-          </ion-item-sliding>
-        </ng-template>
-        @if ($index < 16) {
-          <ng-container [ngTemplateOutlet]="item" />
-        } @else {
-          @defer (on viewport) {
-            <ng-container [ngTemplateOutlet]="item" />
-          } @placeholder {
-            <div class="ahead" style="height: 70px"></div>
-          }
-        }
-      }
-    </ion-list>
+      <ion-item-sliding
+        *qRow="let entry of entries(); key: 'id_message'; height: 67"
+        #row
+        [disabled]="deciding() === entry"
+      >
+        <ion-item button [detail]="false" (click)="opened.emit(entry)">
+          <q-avatar slot="start" [name]="entry.owner?.name" [photo]="entry.photo || entry.owner?.photo" />
+          <ion-label class="ion-text-wrap">
+            <div class="badged">
+              <span>{{ entry.title }}</span>
+              @if (!entry.waiting_to_complete_registration) {
+                <ion-note>{{ 'modules.message.index.moderate' | t }}</ion-note>
+              }
+            </div>
+            <p>{{ entry.by }}</p>
+          </ion-label>
+        </ion-item>
+        <ion-item-options>
+          <ion-item-option color="success" (click)="decide(row, entry, true)">
+            <ion-icon slot="top" name="thumbs-up" aria-hidden="true" />
+            {{ 'modules.message.index.approve' | t }}
+          </ion-item-option>
+          <ion-item-option color="danger" (click)="decide(row, entry, false)">
+            <ion-icon slot="top" name="thumbs-down" aria-hidden="true" />
+            {{ 'common.refuse' | t }}
+          </ion-item-option>
+        </ion-item-options>
+      </ion-item-sliding>
+    </q-rows>
   `,
   styles: `
     ion-note {
