@@ -250,6 +250,23 @@ test('a reply stays as it was typed when the platform gives it back as markup', 
   await expect(own.locator('.text')).toHaveText('1 < 2\nCerto');
 });
 
+test('a newsletter is shown as it was laid out, and one made to freeze its readers as it was typed', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const text = page.locator('message-thread q-bubble .text').first();
+  const show = async (start: string) => {
+    const description = `<!doctype html><noscript>${start}Oi</noscript>${'<p>Obra na <b>garagem</b></p>'.repeat(200)}`;
+    await open('resident', 'message-view', await change(platform, 'Vazamento', { description }));
+  };
+  await show('');
+  await expect(text.locator('b')).toHaveCount(200);
+  await expect(text).not.toContainText('<');
+  await show(Array.from({ length: 2000 }, (_, i) => `<font color="${i}">`).join(''));
+  await expect(text).toContainText('<!doctype html><noscript><font color="0">');
+});
+
 test('a manager sees the documents of a request, decides on it and reads what follows', async ({
   page,
   open,

@@ -30,6 +30,10 @@ export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boole
     if (isSafe(element, pictures)) clean(element);
     else element.replaceWith(...element.childNodes);
   }
+  // Cells that reach far down push those below them aside, until a table is too wide to draw.
+  const tall = [...body.querySelectorAll<HTMLTableCellElement>(':is(td, th)[rowspan]')];
+  if (tall.reduce((rows, { rowSpan }) => rows + (rowSpan || 1000), 0) > 20_000)
+    for (const cell of tall) cell.removeAttribute('rowspan');
   trimTexts(body);
   return [...body.childNodes];
 }
@@ -43,7 +47,7 @@ function isExcessive(text: string) {
   const tags = text.split(/(?=<)/);
   if (tags.length < 200) return false;
   // What stands in these would not be counted. Nobody writes them who means well.
-  if (/<(frameset|noscript|template)/i.test(text)) return true;
+  if (/<(frameset|template)/i.test(text)) return true;
   const inert = document.implementation.createHTMLDocument();
   const elements = inert.getElementsByTagName('*');
   for (let i = 0; i < tags.length; i += 10) {
@@ -51,7 +55,7 @@ function isExcessive(text: string) {
     let open = 0;
     for (let last: Element | null = inert.body; last; last = last.lastElementChild)
       if (isCopied.test(last.localName)) open++;
-    if (open > 100 || elements.length > 10_000) return true;
+    if (open > 200 || elements.length > 20_000 || open * elements.length > 1_000_000) return true;
   }
   return false;
 }
@@ -89,8 +93,9 @@ function isSafe(element: Element, pictures: boolean) {
 function clean(element: Element) {
   // Names the attachment that a picture in a message shows.
   const attachment = /\bembedded_\d+/.exec(element.className)?.[0];
+  const isWide = (element as HTMLTableCellElement).colSpan > 1;
   for (const { name, value } of [...element.attributes])
     // A table of a few cells that span thousands of columns takes seconds to draw.
-    if (!ATTRIBUTES.test(name) || (/span$/.test(name) && parseInt(value) > 20)) element.removeAttribute(name);
+    if (!ATTRIBUTES.test(name) || (isWide && /span$/.test(name) && parseInt(value) > 20)) element.removeAttribute(name);
   if (attachment) element.className = attachment;
 }

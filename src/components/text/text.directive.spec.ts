@@ -29,6 +29,10 @@ describe('markup in a text', () => {
       '<table><td colspan="999x" rowspan="2">1</table>',
       '<table><tbody><tr><td rowspan="2">1</td></tr></tbody></table>',
     ],
+    [
+      '<table><td rowspan="24">A</td><td colspan="2" rowspan="24">1</table>',
+      '<table><tbody><tr><td rowspan="24">A</td><td colspan="2">1</td></tr></tbody></table>',
+    ],
     ['<dialog open><article><b>Oi</b></article></dialog>', '<b>Oi</b>'],
     ['<a href="javascript:alert(1)"><i>Oi</i></a> <a href="/?token=1">Ana</a>', '<i>Oi</i> Ana'],
     ['<a href="https://a.com" target="_self" class="x">Oi</a>', '<a href="https://a.com">Oi</a>'],
@@ -68,7 +72,7 @@ it.each([
   ['open tags in a page of frames', '<frameset>', ''],
   ['open tags in a template', '<template>', ''],
 ])('%s before many paragraphs keep nobody waiting', async (_, before, between) => {
-  const fonts = Array.from({ length: 200 }, (_, i) => `<font color="${i}">`).join('');
+  const fonts = Array.from({ length: 300 }, (_, i) => `<font color="${i}">`).join('');
   const text = `${before}<p>${fonts}${between}Oi</p>${'<p>Oi</p>'.repeat(500)}`;
   const started = performance.now();
   // What nobody writes who means well is shown as it was typed.
@@ -76,9 +80,24 @@ it.each([
   expect(performance.now() - started).toBeLessThan(2000);
 });
 
-it('a long formatted text looks as its writer wants it', async () => {
-  const text = `<b><p>Reforma</p></b>${'<p><b>Item:</b> valor</p>'.repeat(500)}`;
+it.each([
+  ['formatted text', `<b><p>Reforma</p></b>${'<p><b>Item:</b> valor</p>'.repeat(500)}`],
+  ['table', `<table><tbody>${`<tr>${'<td><p><b>1</b></p></td>'.repeat(7)}</tr>`.repeat(500)}</tbody></table>`],
+  ['exchange of mails', `${'<div>Oi<font color="red">'.repeat(150)}Oi${'</font></div>'.repeat(150)}`],
+])('a long %s looks as its writer wants it', async (_, text) => {
   expect((await show(text)).innerHTML).toBe(text);
+});
+
+it('a newsletter looks as its writer wants it', async () => {
+  const news = '<p><b>Item:</b> valor</p>'.repeat(100);
+  const head = '<head><style>p { color: red }</style><noscript><style>b { color: red }</style></noscript></head>';
+  const text = `<!doctype html><html>${head}<body><noscript><p>Oi</p></noscript>${news}</body></html>`;
+  expect((await show(text)).innerHTML).toBe(`<p>Oi</p>${news}`);
+});
+
+it('a table in which each row pushes the next one aside is drawn without that', async () => {
+  const rows = (span: string) => `<table><tbody>${`<tr><td${span}>1</td></tr>`.repeat(1000)}</tbody></table>`;
+  expect((await show(rows(' rowspan="1000"'))).innerHTML).toBe(rows(''));
 });
 
 describe('links in a text', () => {
