@@ -133,6 +133,7 @@ export class CustomFormField {
   /** Reads a stored value: platform and web application write the same one in several ways. */
   read(value: unknown): unknown {
     if (value === null || value === undefined) return null;
+    if (Array.isArray(value) && !value.length && !this.isList) return null;
     const stored = value as string | number;
     switch (this.kind) {
       case 'date':

@@ -56,6 +56,7 @@ describe('a field that saves itself', () => {
     ['ListSelectionMultiple', [7], ['7']],
     ['ListSelectionSimple', [7, 8], ['7', '8']],
     ['RadioField', [7, 8], ['7', '8']],
+    ['ListSelection', [], null],
     ['TelephoneField', undefined, undefined],
   ])('a %s that holds %j is not saved again as %j', async (type, stored, same) => {
     const { field, saver, sent } = open(type, stored);
@@ -99,6 +100,21 @@ describe('a field that saves itself', () => {
     requests[1]!.answer();
     await settled();
     expect([saver.failed(), saver.changed(), sent()]).toEqual(['', false, ['b', 'b']]);
+  });
+
+  it('leaves what others have written since a save failed, until the user wants it otherwise', async () => {
+    const { form, field, saver, requests, sent, settled } = open('ShortTextField', 'a');
+    // The platform has refused the next step.
+    form.refuse({ key: ['Obrigatório.'] });
+    expect(await form.settle()).toBe(true);
+    field.set('b');
+    void saver.commit();
+    requests[0]!.refuse('Curto.');
+    await settled();
+    form.refresh({ key: 'x' });
+    expect([await form.settle(), sent()]).toEqual([false, ['b']]);
+    void saver.retry();
+    expect(sent()).toEqual(['b', 'b']);
   });
 
   it('takes over what others have changed, but not in the place of what the user is typing', () => {

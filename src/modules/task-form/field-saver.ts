@@ -48,10 +48,11 @@ export class FieldSaver {
 
   /**
    * Saves the value if it is a new one. Gives whether the platform now has what the field shows. With `quiet` the user is
-   * not told when that fails.
+   * not told when that fails. What could not be saved takes no place of what others have written since.
    */
   commit(quiet = false): Promise<boolean> {
     if (!this.field.shown()) return Promise.resolve(true);
+    if (this.isOvertaken()) return Promise.resolve(false);
     this.next = { value: this.field.control!.value, quiet };
     return (this.work ??= this.saveAll());
   }
@@ -61,9 +62,10 @@ export class FieldSaver {
     return this.upload()?.then(arrived => arrived && this.commit()) ?? this.commit();
   }
 
-  /** Whether others have changed the field since it could not be saved. */
-  isOvertaken(): boolean {
-    return !!this.failed() && !this.known.some(value => isSameValue(value, this.stored()));
+  /** Saves the value whatever others have written: the user wants it so. */
+  retry(): Promise<boolean> {
+    this.known = [];
+    return this.commit();
   }
 
   /** Takes over what the platform holds by now, but never in the place of what the user has just changed. */
@@ -72,6 +74,11 @@ export class FieldSaver {
     const isNews = !this.changed() && !this.saving() && !isSameValue(value, this.stored());
     this.stored.set(value);
     if (isNews) this.field.control!.setValue(value);
+  }
+
+  private isOvertaken() {
+    const isUnsaved = this.known.length && (this.failed() || this.errors().length);
+    return !!isUnsaved && !this.known.some(value => isSameValue(value, this.stored()));
   }
 
   private async saveAll() {

@@ -122,7 +122,7 @@ export class TaskField implements OnDestroy {
    */
   ngOnDestroy(): void {
     const { saver } = this.field();
-    if (!saver?.errors().length) this.commit(!!saver?.failed());
+    if (!saver?.errors().length) void saver?.commit(!!saver.failed());
   }
 
   protected type(text: string | null | undefined): void {
@@ -141,16 +141,14 @@ export class TaskField implements OnDestroy {
     this.choose(checked ? [...this.chosen(), key] : this.chosen().filter(one => one !== key));
   }
 
-  /** Saves the field when the user leaves it, but nothing old in the place of what others have written since. */
-  protected commit(quiet = false): void {
-    const { saver } = this.field();
-    if (!saver?.isOvertaken()) void saver?.commit(quiet);
+  protected commit(): void {
+    void this.field().saver?.commit();
   }
 
   /** Asks once more for the field's choices, or has its value saved. */
   protected retry(): void {
     if (this.field().failed()) void this.form().loadOptions(this.field());
-    else void this.field().saver?.commit();
+    else void this.field().saver?.retry();
   }
 
   protected showInformation({ helperText = '', label }: CustomFormProps): Promise<void> {
