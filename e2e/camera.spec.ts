@@ -341,7 +341,6 @@ test('a call goes on without cameras where the portal has to stay', async ({ pag
   await tile(page, 'Portão de pedestres').click();
   await expect(heading(page)).toHaveText('Portão de pedestres');
   await notify();
-  await notify(1);
   await expect(page.getByRole('button', { name: 'Abrir' })).toBeVisible();
   await notify(2);
   await expect(heading(page)).toHaveText('Interfone digital');
@@ -351,6 +350,36 @@ test('a call goes on without cameras where the portal has to stay', async ({ pag
   await expect(page.getByRole('button', { name: 'desligar' })).toBeVisible();
   // That was the sign-in.
   expect(platform.sent('POST me/change-portal')).toHaveLength(1);
+});
+
+test('each call keeps its gate while another one rings', async ({ page, open, platform }) => {
+  await playPhone(page, { Twilio: voice });
+  platform.data.users[0]!.voip_token = 'voice-token';
+  Object.assign(
+    platform.data.camera.find(({ name }) => name === 'Portaria da Alameda')!,
+    { id_portal: 2, doors: [] },
+  );
+  const notify = (id_portal: number) =>
+    happen(page, 'pushNotificationReceived', { data: { payload: gateCall(id_portal) } });
+  const pick = (name: string) => page.getByRole('button', { name }).click();
+  const ringing = page.getByText('Interfone chamando...');
+  const own = tile(page, 'Portão de pedestres');
+  await open('resident');
+  await notify(1);
+  await expect(ringing).toBeVisible();
+  await notify(2);
+  await pick('Atender');
+  await expect(own).toBeVisible();
+
+  await notify(2);
+  await pick('Recusar');
+  await expect(ringing).toHaveCount(0);
+  await expect(own).toBeVisible();
+  await notify(2);
+  await pick('Atender');
+  await expect(tile(page, 'Portaria da Alameda')).toBeVisible();
+  await expect(own).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'desligar' })).toBeVisible();
 });
 
 test('a browser says that it can’t answer the gate', async ({ page, open }) => {

@@ -14,14 +14,12 @@ import { type CallInfo, hasVoiceClient, voiceClient } from './voice-client';
 /** What the page of a call opens with. */
 const PAGE = { inVoiceConnection: true };
 
-/** A call from the gate, from the moment in which it is answered. */
+/** A call from the gate. */
 export class Call {
   readonly speaker = signal(false);
-  readonly muted;
-
-  constructor(muted = false) {
-    this.muted = signal(muted);
-  }
+  readonly muted = signal(false);
+  /** The portal whose gate it is, once a notification has told. */
+  readonly gate = signal<number | undefined>(undefined);
 }
 
 /** The calls from the gate: there is one at a time. */
@@ -32,10 +30,11 @@ export class TwilioProvider {
   /** What closes the pages of a call that rings: each adds itself here. */
   readonly ringing = new Set<() => Promise<void>>();
 
-  /** The portal whose gate calls, if a notification has told. */
-  private readonly gate = signal<number | undefined>(undefined);
-  /** Whether the gate that calls is that of another portal: its cameras and doors are not those of the present one. */
-  readonly isElsewhere = computed(() => !!this.gate() && !isSameId(this.gate(), this.session.idPortal()));
+  /** Whether the call that is on comes from another portal: its cameras and doors are not those of the present one. */
+  readonly isElsewhere = computed(() => {
+    const gate = this.call()?.gate();
+    return !!gate && !isSameId(gate, this.session.idPortal());
+  });
 
   private readonly layers = inject(Layers);
   private readonly navigation = inject(Navigation);
@@ -44,6 +43,8 @@ export class TwilioProvider {
   private readonly session = inject(SessionProvider);
   private readonly appReview = inject(AppReviewProvider);
   private listening = false;
+  /** The call that rings. */
+  private next?: Call;
   /** The call's page gives way to another one of the same call. */
   private isMoving = false;
 
@@ -65,10 +66,13 @@ export class TwilioProvider {
     if (platform === 'android') await voiceClient.requestPermissions({ permissions: ['microphone'] });
   }
 
-  /** A notification tells of a call, maybe after the phone's client has. */
+  /** A notification tells of a call: of the one that is on, if none has told of that yet. */
   ring(call_token?: string, id_portal?: number): void {
-    if (id_portal) this.gate.set(id_portal);
-    if (!this.call()) this.showCall({ call_token });
+    const on = this.next ? undefined : this.call();
+    const isLate = !!on && !on.gate();
+    const call = isLate ? on : (this.next ??= new Call());
+    if (id_portal && !call.gate()) call.gate.set(id_portal);
+    if (!isLate) this.showCall({ call_token });
   }
 
   /** Answers the call that rings, and opens its page. An error to show when that can't be done. */
@@ -77,8 +81,16 @@ export class TwilioProvider {
     await voiceClient.acceptCallInvite({ call_token }).catch((cause: unknown) => {
       throw new UserError(t('modules.voice-incoming.ended'), { cause });
     });
-    // Another call may have been on.
-    if (this.call()) return this.stopRinging();
+    const on = this.call();
+    // The page of a call that was on goes on with this one.
+    if (on) {
+      const { next } = this;
+      await this.stopRinging();
+      // Else the client has told first that it is connected.
+      if (!next) return;
+      on.gate.set(next.gate());
+      return this.goToGate(on);
+    }
     if (this.ringing.size) return this.connect();
     // The user has refused it meanwhile.
     await voiceClient.disconnect().catch(console.warn);
@@ -126,13 +138,15 @@ export class TwilioProvider {
 
   /** The phone's client and a notification tell of the same call: the first opens its page. */
   private showCall(params: object) {
+    this.next ??= new Call();
     if (!this.ringing.size) this.navigation.openModal('voice-incoming', params, { cssClass: 'modal-fullscreen' });
   }
 
   /** The client tells of a call more than once: only the first time opens the page. */
   private async connect({ isMuted }: CallInfo = {}) {
     if (this.call()) return;
-    const call = new Call(isMuted);
+    const call = this.next ?? new Call();
+    call.muted.set(!!isMuted);
     this.call.set(call);
     this.appReview.paused = true;
     await this.stopRinging();
@@ -146,11 +160,12 @@ export class TwilioProvider {
 
   /** Changes to the portal of the gate during the call, unless the user would lose something: then the portal stays. */
   private async goToGate(call: Call) {
-    if (!this.isElsewhere() || hasUnsent()) return;
+    const gate = call.gate();
+    if (!gate || !this.isElsewhere() || hasUnsent()) return;
     try {
-      const portal = await this.portalProvider.enter(this.gate()!);
-      // Whoever has hung up meanwhile does something else by now.
-      if (this.call() !== call) return;
+      const portal = await this.portalProvider.enter(gate);
+      // Whoever has hung up meanwhile does something else by now, or speaks with another gate.
+      if (this.call() !== call || call.gate() !== gate) return;
       await this.session.registerPortal(portal);
       this.isMoving = true;
       await this.layers.root.setPages([{ name: homePage(portal) }, { name: 'camera', params: PAGE }]);
@@ -167,7 +182,6 @@ export class TwilioProvider {
     // Without a call that was on, it is the one that rings.
     if (!this.call()) return void this.stopRinging();
     this.call.set(undefined);
-    this.gate.set(undefined);
     this.appReview.paused = false;
     void this.pageProvider.showToast(t('modules.voice-incoming.finished'));
   }
@@ -176,7 +190,7 @@ export class TwilioProvider {
   async stopRinging(): Promise<void> {
     const pages = [...this.ringing];
     this.ringing.clear();
-    if (!this.call()) this.gate.set(undefined);
+    this.next = undefined;
     await Promise.all(pages.map(close => close()));
   }
 }
