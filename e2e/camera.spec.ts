@@ -377,6 +377,10 @@ test('each call keeps its gate while another one rings', async ({ page, open, pl
   await expect(own).toBeVisible();
   await notify(2);
   await pick('Atender');
+  await expect(ringing).toHaveCount(0);
+  // The phone's client ends the first one now.
+  await happen(page, 'callDidDisconnect');
+  await happen(page, 'callDidConnect', {});
   await expect(tile(page, 'Portaria da Alameda')).toBeVisible();
   await expect(own).toHaveCount(0);
   await expect(page.getByRole('button', { name: 'desligar' })).toBeVisible();

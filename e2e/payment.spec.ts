@@ -176,7 +176,8 @@ test('a document to pay is registered with a new supplier', async ({ page, open,
   await expect(page.locator('paybox-view-page')).toContainText('boleto.pdf');
   await page.getByRole('button', { name: 'Fechar' }).click();
   platform.mend('GET paybox');
-  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  // Another one stands at the list's end, unless all of its pages had come.
+  await page.getByRole('button', { name: 'Tentar novamente' }).first().click();
   await expect(page.getByRole('button', { name: 'Tentar novamente' })).toHaveCount(0);
   await row.click();
   const file = await opened(page, () => page.getByRole('button', { name: 'boleto.pdf' }).click());

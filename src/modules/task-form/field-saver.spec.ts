@@ -113,6 +113,9 @@ describe('a field that saves itself', () => {
     await settled();
     form.refresh({ key: 'x' });
     expect([await form.settle(), sent()]).toEqual([false, ['b']]);
+    const changed = open('ShortTextField', 'x');
+    changed.form.takeOver(form);
+    expect(changed.field.value()).toBe('x');
     void saver.retry();
     expect(sent()).toEqual(['b', 'b']);
   });

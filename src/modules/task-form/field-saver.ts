@@ -76,7 +76,8 @@ export class FieldSaver {
     if (isNews) this.field.control!.setValue(value);
   }
 
-  private isOvertaken() {
+  /** Whether others have written something since the value could not be saved. */
+  isOvertaken(): boolean {
     const isUnsaved = this.known.length && (this.failed() || this.errors().length);
     return !!isUnsaved && !this.known.some(value => isSameValue(value, this.stored()));
   }

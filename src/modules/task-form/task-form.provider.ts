@@ -47,8 +47,8 @@ export class TaskFormProvider {
     const { id_task, flow, custom_fields: stored } = task!;
     const definition = { ...custom_form!, id_flow: flow.id_flow };
     const last = this.opened.get(String(id_task));
+    last?.refresh(stored ?? {});
     if (last && isSame(last.definition, definition)) {
-      last.refresh(stored ?? {});
       last.loadSources();
       return last;
     }

@@ -93,11 +93,11 @@ export class TaskForm {
     for (const [key, messages] of Object.entries(errors)) this.byKey.get(key)?.saver?.errors.set(messages);
   }
 
-  /** Keeps what the user has changed in an earlier form of the task and not saved yet. */
+  /** Keeps what the user has changed in an earlier form of the task and not saved yet, unless others have changed it since. */
   takeOver(earlier: TaskForm): void {
     for (const { key, type, control, saver } of earlier.fields) {
       const field = this.byKey.get(key);
-      if (saver?.changed() && field?.type === type) field.control!.setValue(control!.value);
+      if (saver?.changed() && !saver.isOvertaken() && field?.type === type) field.control!.setValue(control!.value);
     }
   }
 

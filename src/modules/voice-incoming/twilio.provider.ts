@@ -14,12 +14,16 @@ import { type CallInfo, hasVoiceClient, voiceClient } from './voice-client';
 /** What the page of a call opens with. */
 const PAGE = { inVoiceConnection: true };
 
+/** How long after a call has begun its notification may come, in milliseconds. */
+const LATE = 30_000;
+
 /** A call from the gate. */
 export class Call {
   readonly speaker = signal(false);
   readonly muted = signal(false);
   /** The portal whose gate it is, once a notification has told. */
   readonly gate = signal<number | undefined>(undefined);
+  readonly began = Date.now();
 }
 
 /** The calls from the gate: there is one at a time. */
@@ -45,6 +49,8 @@ export class TwilioProvider {
   private listening = false;
   /** The call that rings. */
   private next?: Call;
+  /** The call that was answered during another one: the client may end that first, and then tell of this one. */
+  private answered?: Call;
   /** The call's page gives way to another one of the same call. */
   private isMoving = false;
 
@@ -66,10 +72,10 @@ export class TwilioProvider {
     if (platform === 'android') await voiceClient.requestPermissions({ permissions: ['microphone'] });
   }
 
-  /** A notification tells of a call: of the one that is on, if none has told of that yet. */
+  /** A notification tells of a call: of the one that is on, if that is new and none has told of it yet. */
   ring(call_token?: string, id_portal?: number): void {
     const on = this.next ? undefined : this.call();
-    const isLate = !!on && !on.gate();
+    const isLate = !!on && !on.gate() && Date.now() < on.began + LATE;
     const call = isLate ? on : (this.next ??= new Call());
     if (id_portal && !call.gate()) call.gate.set(id_portal);
     if (!isLate) this.showCall({ call_token });
@@ -84,7 +90,7 @@ export class TwilioProvider {
     const on = this.call();
     // The page of a call that was on goes on with this one.
     if (on) {
-      const { next } = this;
+      const next = (this.answered = this.next);
       await this.stopRinging();
       // Else the client has told first that it is connected.
       if (!next) return;
@@ -145,7 +151,8 @@ export class TwilioProvider {
   /** The client tells of a call more than once: only the first time opens the page. */
   private async connect({ isMuted }: CallInfo = {}) {
     if (this.call()) return;
-    const call = this.next ?? new Call();
+    const call = this.next ?? this.answered ?? new Call();
+    this.answered = undefined;
     call.muted.set(!!isMuted);
     this.call.set(call);
     this.appReview.paused = true;
@@ -161,7 +168,7 @@ export class TwilioProvider {
   /** Changes to the portal of the gate during the call, unless the user would lose something: then the portal stays. */
   private async goToGate(call: Call) {
     const gate = call.gate();
-    if (!gate || !this.isElsewhere() || hasUnsent()) return;
+    if (this.call() !== call || !gate || !this.isElsewhere() || hasUnsent()) return;
     try {
       const portal = await this.portalProvider.enter(gate);
       // Whoever has hung up meanwhile does something else by now, or speaks with another gate.
