@@ -97,5 +97,7 @@ function clean(element: Element) {
   for (const { name, value } of [...element.attributes])
     // A table of a few cells that span thousands of columns takes seconds to draw.
     if (!ATTRIBUTES.test(name) || (isWide && /span$/.test(name) && parseInt(value) > 20)) element.removeAttribute(name);
+  // Mails are laid out for wide screens. What lies beside a phone's can't be reached.
+  if (element.matches('table:not([width$="%"])')) element.removeAttribute('width');
   if (attachment) element.className = attachment;
 }

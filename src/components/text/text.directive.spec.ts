@@ -33,6 +33,8 @@ describe('markup in a text', () => {
       '<table><td rowspan="24">A</td><td colspan="2" rowspan="24">1</table>',
       '<table><tbody><tr><td rowspan="24">A</td><td colspan="2">1</td></tr></tbody></table>',
     ],
+    ['<table width="600"><tbody></tbody></table>', '<table><tbody></tbody></table>'],
+    ['<table width="90%"><tbody></tbody></table>', '<table width="90%"><tbody></tbody></table>'],
     ['<dialog open><article><b>Oi</b></article></dialog>', '<b>Oi</b>'],
     ['<a href="javascript:alert(1)"><i>Oi</i></a> <a href="/?token=1">Ana</a>', '<i>Oi</i> Ana'],
     ['<a href="https://a.com" target="_self" class="x">Oi</a>', '<a href="https://a.com">Oi</a>'],
