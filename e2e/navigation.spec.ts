@@ -23,7 +23,7 @@ const { pages } = (await import(table)) as { pages: Record<string, { segment?: s
 const title = (page: Page) => page.locator('ion-title:visible').last();
 const greeting = (page: Page) => page.getByText('Olá Ana Beatriz Souza');
 const alert = (page: Page) => page.getByRole('alertdialog');
-const leave = (page: Page) => page.getByRole('button', { name: /Voltar|Fechar/ });
+const leave = (page: Page | Locator) => page.getByRole('button', { name: /Voltar|Fechar/ });
 
 for (const [url, first] of [
   ['/', 'Entrar'],
@@ -274,15 +274,16 @@ for (const [name, action, nth, top, question, request] of [
   });
 
 test('a slow double tap opens one page, but leaves two', async ({ page, open }) => {
-  const tapSlowly = async (button: Locator) => {
-    await tapAgain(button, 'click', 650);
-    await page.waitForTimeout(1000);
-  };
   await open('resident');
-  await tapSlowly(page.getByRole('button', { name: 'Portaria' }));
+  await tapAgain(page.getByRole('button', { name: 'Portaria' }), 'click', 650);
+  await page.waitForTimeout(1000);
   await page.getByRole('button', { name: 'Convidar visitantes' }).click();
-  await expect(page.locator('gatekeeper-list-page')).toBeVisible();
-  await tapSlowly(leave(page).last());
+  const list = page.locator('gatekeeper-list-page');
+  const { x, y } = (await leave(list).boundingBox())!;
+  await leave(list).click();
+  await expect(list).toHaveCount(0);
+  await page.waitForTimeout(150);
+  await page.mouse.click(x + 20, y + 20);
   await expect(title(page)).toContainText('Residencial');
 });
 
