@@ -55,8 +55,11 @@ test('the budget is compared month by month, down to the accounts', async ({ pag
   await expect(title).toBeVisible();
   await expect(page.getByText('Diferença acumulada')).toBeVisible();
   await page.getByRole('button', { name: 'Manutenção' }).click();
-  await page.getByRole('button', { name: 'Elevadores' }).click();
-  await expect(page.getByRole('heading', { name: 'Elevadores' })).toBeVisible();
+  // A tap on a page that is still coming in opens no other one like it.
+  await expect(async () => {
+    await page.getByRole('button', { name: 'Elevadores' }).click();
+    await expect(page.getByRole('heading', { name: 'Elevadores' })).toBeVisible({ timeout: 3000 });
+  }).toPass();
 });
 
 test('the bars of the months are as long as their amounts', async ({ page, open, platform }) => {
