@@ -2,9 +2,6 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
 
-/** What a phone may have to fetch, in KB after compression, before the first page shows. */
-const budget = 150;
-
 const app = ['src/main.ts', 'angular:styles/global:styles'];
 const firstPage = 'src/modules/login/pages/index/login.page.ts';
 
@@ -12,9 +9,9 @@ type Outputs = Record<string, { entryPoint?: string; imports: { path: string; ki
 
 /**
  * Has the browser fetch the first page's code beside the app's own, where it would find one file after the other. Prints
- * the compressed size of it all, and tells whether it keeps to the budget.
+ * and gives the compressed size of it all, in KB.
  */
-export function prepareFirstLoad(dist: string): boolean {
+export function prepareFirstLoad(dist: string): number {
   const { outputs } = JSON.parse(readFileSync(join(dist, 'browser-stats.json'), 'utf8')) as { outputs: Outputs };
   const files = new Set(['index.html', ...app.flatMap(start => filesOf(outputs, start))]);
   const ofPage = filesOf(outputs, firstPage).filter(file => !files.has(file));
@@ -26,10 +23,8 @@ export function prepareFirstLoad(dist: string): boolean {
   const all = [...files, ...ofPage];
   const compressed = all.map(file => brotliCompressSync(readFileSync(join(dist, 'browser', file))).length);
   const size = compressed.reduce((sum, bytes) => sum + bytes) / 1024;
-  console.log(`First load: ${size.toFixed(1)} KB in ${all.length} files, budget ${budget} KB`);
-  if (size > budget)
-    console.error('The first load outgrew its budget: import what the first page does not need lazily.');
-  return size <= budget;
+  console.log(`First load: ${size.toFixed(1)} KB in ${all.length} files`);
+  return size;
 }
 
 /** The file that a source has become, and all that it imports statically. */

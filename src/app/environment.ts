@@ -100,9 +100,6 @@ const local: Environment = {
   insurer: { name: 'Seguradora Exemplo', logo: 'assets/imgs/logo_insurer.svg' },
 };
 
-/** The keys that a client's settings must hold. */
-export const requiredSettings = (Object.keys(local) as (keyof Environment)[]).filter(key => key !== 'insurer');
-
 declare const SETTINGS: Environment;
 
 /** Whether this is the build for the local platform, not a client's. */
