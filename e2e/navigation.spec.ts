@@ -275,10 +275,12 @@ for (const [name, action, nth, top, question, request] of [
 
 test('a slow double tap opens one page, but leaves two', async ({ page, open }) => {
   await open('resident');
-  await tapAgain(page.getByRole('button', { name: 'Portaria' }), 'click', 650);
+  await tapAgain(page.getByRole('button', { name: 'Portaria' }), 'click', 450);
   await page.waitForTimeout(1000);
   await page.getByRole('button', { name: 'Convidar visitantes' }).click();
   const list = page.locator('gatekeeper-list-page');
+  // Once the page has arrived.
+  await leave(list).click({ trial: true });
   const { x, y } = (await leave(list).boundingBox())!;
   await leave(list).click();
   await expect(list).toHaveCount(0);

@@ -1,5 +1,9 @@
 /** How soon after a change nobody can mean what has come to lie under their finger, in milliseconds. */
 const PAUSE = 350;
+/** The same where something opens: long enough for slow fingers, and over before the next swipe. */
+export const OPENING = 500;
+/** Nobody answers a question that quickly: there a second tap may take longer still. */
+const QUESTION = 700;
 
 let tap: MouseEvent | undefined;
 
@@ -10,16 +14,14 @@ let tap: MouseEvent | undefined;
 export function catchDoubleTaps(): void {
   // Only taps of the user's: Ionic's button that sends a form has the browser click another one in turn.
   addEventListener('click', event => event.isTrusted && (tap = event), { capture: true });
-  for (const overlay of ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'])
-    for (const change of ['WillPresent', 'WillDismiss', 'DidDismiss'])
-      addEventListener(`ion${overlay}${change}`, () => shieldTap(change === 'WillPresent'));
+  for (const overlay of ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover']) {
+    addEventListener(`ion${overlay}WillPresent`, () => shieldTap(overlay === 'Alert' ? QUESTION : OPENING));
+    for (const change of ['WillDismiss', 'DidDismiss']) addEventListener(`ion${overlay}${change}`, () => shieldTap());
+  }
 }
 
-/**
- * Covers the place of the last tap for a moment. To be called when something else comes to lie there. Nobody reads what
- * opens that quickly: there a second tap may take longer and still hit nothing.
- */
-export function shieldTap(opens = false): void {
+/** Covers the place of the last tap for a moment. To be called when something else comes to lie there. */
+export function shieldTap(duration = PAUSE): void {
   // A key press counts as a click too, but lies nowhere on the screen. And what opens long after a tap has another cause.
   if (!tap?.detail || performance.now() > tap.timeStamp + 2 * PAUSE) return;
   const shield = document.createElement('div');
@@ -28,5 +30,5 @@ export function shieldTap(opens = false): void {
   // A tap on the shield takes the focus from no field.
   shield.onmousedown = event => event.preventDefault();
   document.body.append(shield);
-  setTimeout(() => shield.remove(), opens ? 2 * PAUSE : PAUSE);
+  setTimeout(() => shield.remove(), duration);
 }
