@@ -102,7 +102,7 @@ test('a type of message asks for what belongs to it, and only that is sent', asy
     id_message_type: 3,
     id_message_administrative_category: null,
     category_complement: null,
-    category_config: { price: '1.500', action: 'sell', situation: 'new' },
+    category_config: { price: '1.500,00', action: 'sell', situation: 'new' },
     can_reply: false,
   });
 });

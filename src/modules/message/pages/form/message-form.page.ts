@@ -308,11 +308,13 @@ export default class MessageFormPage implements OnInit {
   private getBody() {
     const { id_flow, id_task_parent } = this.messageResource();
     const value = this.form.getRawValue();
-    const { price, action, situation } = value;
+    const { action, situation } = value;
+    const price = withCents(value.price);
     const asked = this.asked();
     const task = this.taskForm();
     return {
       ...value,
+      price,
       to: (asked.to ? this.recipients : addProvider(new MessageRecipients(), this.provider()!)).record(),
       description: asked.description ? value.description : '',
       file: null,
@@ -331,6 +333,13 @@ export default class MessageFormPage implements OnInit {
         undefined,
     };
   }
+}
+
+/** The price as it was typed, always with its cents: "1.500" alone could be read as one and a half. */
+function withCents(price: number | string) {
+  if (!price) return price;
+  const [whole, cents = ''] = String(price).split(',');
+  return `${whole || 0},${cents.padEnd(2, '0')}`;
 }
 
 function addProvider(to: MessageRecipients, provider: AdministrationProvider) {
