@@ -32,7 +32,7 @@ export default class MessageVotePage {
   protected readonly vote = async (survey: Survey, vote: SurveyVote): Promise<void> => {
     // Without ticks only a final vote can be tapped. With them the platform says why it refuses.
     if (!vote.length) return this.pageProvider.showAlert(t('modules.meeting.vote.not_available_change_vote_title'), '');
-    const voted = await this.surveyProvider.vote(survey, vote);
+    const voted = await this.surveyProvider.vote(survey, vote, { toast: 'top' });
     if (!voted) return;
     this.polls.update(polls => polls.map(one => (isSameId(one.id_survey, voted.id_survey) ? voted : one)));
     this.changed()?.(this.polls());
