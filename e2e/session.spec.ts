@@ -91,6 +91,16 @@ test('somebody else’s link asks first, and other tabs follow', async ({ page, 
   await expect(signIn(other)).toBeVisible();
 });
 
+test('who has looked at the slips signs out in silence', async ({ page, open }) => {
+  await open('resident');
+  await page.getByRole('tab', { name: 'Boletos' }).click();
+  await expect(page.getByRole('button', { name: 'Copiar' }).first()).toBeVisible();
+  await page.getByRole('tab', { name: 'Início' }).click();
+  await signOut(page);
+  await page.waitForTimeout(500);
+  await expect(page.locator('ion-alert, ion-toast')).toHaveCount(0);
+});
+
 test('a late answer for who has left the gate moves nobody else', async ({ page, open, platform }) => {
   const release = platform.hold('PUT me/refresh');
   platform.fail('GET me/moderation', { status: 200, body: { moderated: true } });

@@ -96,7 +96,7 @@ export default class BillingIndexPage {
   protected readonly divisions = load(
     seesAll =>
       this.divisionProvider.findAll(this.session.idPortal()!, seesAll ? undefined : { only_my_divisions: true }),
-    () => (this.choosesUnit() ? this.seesAll() : undefined),
+    () => (this.session.idPortal() && this.choosesUnit() ? this.seesAll() : undefined),
   );
   protected readonly id_division = signal<number | undefined>(undefined);
   protected readonly units = load(
