@@ -20,6 +20,10 @@ const voice = [
   'reportConnectedCall',
 ];
 
+/** The phone that `playPhone` makes of the page, inside `page.evaluate`. */
+declare const Capacitor: { nativePromise: (...call: string[]) => Promise<unknown> };
+declare const phone: { listeners: Record<string, (call?: object) => void>; isOn?: boolean };
+
 /** How many pictures of a camera are asked for within a second and a half. */
 async function countPictures(page: Page, platform: Platform, id: number) {
   const count = () => platform.sent(`GET camera/${id}/picture`).length;
@@ -170,7 +174,8 @@ test('the gate calls: each call opens its page once, and ends once', async ({ pa
     await expect(page.locator('camera-index-page')).toHaveCount(0);
   };
   await leave();
-  expect(await said('disconnect')).toBe(1);
+  // Of a single call the client need not be asked whether it goes on.
+  expect([await said('disconnect'), await said('reportConnectedCall')]).toEqual([1, 0]);
 
   await happen(page, 'callDidConnect', {});
   await expect(heading(page)).toHaveText('Interfone digital');
@@ -197,9 +202,6 @@ test('a call that the user leaves, refuses late or answers during another one', 
 
   // The client takes its time to answer.
   await page.evaluate(() => {
-    const { Capacitor } = window as unknown as {
-      Capacitor: { nativePromise: (...call: string[]) => Promise<unknown> };
-    };
     const call = Capacitor.nativePromise;
     Capacitor.nativePromise = async (plugin, method, ...rest) => {
       if (method === 'acceptCallInvite') await new Promise(done => setTimeout(done, 1000));
@@ -384,6 +386,66 @@ test('each call keeps its gate while another one rings', async ({ page, open, pl
   await expect(tile(page, 'Portaria da Alameda')).toBeVisible();
   await expect(own).toHaveCount(0);
   await expect(page.getByRole('button', { name: 'desligar' })).toBeVisible();
+});
+
+test('of two calls from the gate one ends, and the other goes on', async ({ page, open, platform }) => {
+  await playPhone(page, { Twilio: voice });
+  platform.data.users[0]!.voip_token = 'voice-token';
+  Object.assign(
+    platform.data.camera.find(({ name }) => name === 'Portaria da Alameda')!,
+    { id_portal: 2, doors: [] },
+  );
+  const ringing = page.getByText('Interfone chamando...');
+  const ring = async (id_portal: number) => {
+    await happen(page, 'pushNotificationReceived', { data: { payload: gateCall(id_portal) } });
+    await expect(ringing).toBeVisible();
+  };
+  const pick = (name: string) => page.getByRole('button', { name }).click();
+  const expectCall = async (camera: string) => {
+    await expect(ringing).toHaveCount(0);
+    await expect(tile(page, camera)).toBeVisible();
+    await expect(page.getByRole('button', { name: 'desligar' })).toBeVisible();
+  };
+  await open('resident');
+  await page.evaluate(() => {
+    const call = Capacitor.nativePromise;
+    Capacitor.nativePromise = async (plugin, method, ...rest) => {
+      const { callDidConnect, callDidDisconnect } = phone.listeners;
+      if (method === 'reportConnectedCall' && phone.isOn) callDidConnect!({});
+      // The phone's client ends the call that is on for another one, and tells of both before it has done.
+      if (method === 'acceptCallInvite') {
+        callDidConnect!({});
+        if (phone.isOn) callDidDisconnect!();
+        phone.isOn = true;
+        await new Promise(done => setTimeout(done, 500));
+      }
+      return call(plugin!, method!, ...rest);
+    };
+  });
+  await ring(1);
+  await pick('Atender');
+  await expectCall('Portão de pedestres');
+
+  // The second one gives up, is refused, and is answered.
+  await ring(2);
+  await happen(page, 'callDidDisconnect');
+  await expectCall('Portão de pedestres');
+  await ring(2);
+  await pick('Recusar');
+  await happen(page, 'callDidDisconnect');
+  await expectCall('Portão de pedestres');
+  await ring(2);
+  await pick('Atender');
+  await expectCall('Portaria da Alameda');
+  await expect(page.getByText('Chamada finalizada.')).toHaveCount(0);
+
+  // The one that is on ends while another rings.
+  await ring(1);
+  await page.evaluate(() => void (phone.isOn = false));
+  await happen(page, 'callDidDisconnect');
+  await expect(page.locator('q-call-controls')).toHaveCount(0);
+  await pick('Atender');
+  await expectCall('Portão de pedestres');
 });
 
 test('a browser says that it can’t answer the gate', async ({ page, open }) => {

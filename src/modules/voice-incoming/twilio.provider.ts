@@ -24,6 +24,8 @@ export class Call {
   /** The portal whose gate it is, once a notification has told. */
   readonly gate = signal<number | undefined>(undefined);
   readonly began = Date.now();
+  /** Another one has rung during it: the client doesn't say which of them ends. */
+  interrupted = false;
 }
 
 /** The calls from the gate: there is one at a time. */
@@ -51,6 +53,8 @@ export class TwilioProvider {
   private next?: Call;
   /** The call that was answered during another one: the client may end that first, and then tell of this one. */
   private answered?: Call;
+  /** The client has told of a call since it was last asked. */
+  private goesOn = false;
   /** The call's page gives way to another one of the same call. */
   private isMoving = false;
 
@@ -84,16 +88,17 @@ export class TwilioProvider {
   /** Answers the call that rings, and opens its page. An error to show when that can't be done. */
   async answer(call_token?: string): Promise<void> {
     if (!hasVoiceClient()) throw new UserError(t('modules.voice-incoming.unavailable'));
+    const { next } = this;
     await voiceClient.acceptCallInvite({ call_token }).catch((cause: unknown) => {
       throw new UserError(t('modules.voice-incoming.ended'), { cause });
     });
     const on = this.call();
     // The page of a call that was on goes on with this one.
     if (on) {
-      const next = (this.answered = this.next);
+      // The client has told first that it is connected.
+      if (!next || on === next) return;
+      this.answered = next;
       await this.stopRinging();
-      // Else the client has told first that it is connected.
-      if (!next) return;
       on.gate.set(next.gate());
       return this.goToGate(on);
     }
@@ -133,7 +138,7 @@ export class TwilioProvider {
     if (this.listening) return;
     this.listening = true;
     await voiceClient.addListener('callDidConnect', call => void this.connect(call));
-    await voiceClient.addListener('callDidDisconnect', () => this.end());
+    await voiceClient.addListener('callDidDisconnect', () => void this.disconnect());
     if (platform !== 'android') return;
     await voiceClient.addListener('callInviteReceived', ({ from }) => this.showCall({ from }));
     // A call that was answered while the app slept opens its page now.
@@ -145,11 +150,24 @@ export class TwilioProvider {
   /** The phone's client and a notification tell of the same call: the first opens its page. */
   private showCall(params: object) {
     this.next ??= new Call();
+    const on = this.call();
+    if (on) on.interrupted = true;
     if (!this.ringing.size) this.navigation.openModal('voice-incoming', params, { cssClass: 'modal-fullscreen' });
+  }
+
+  /** One of two calls may go on: the client then tells of it once more. */
+  private async disconnect() {
+    if (this.call()?.interrupted) {
+      this.goesOn = false;
+      await voiceClient.reportConnectedCall().catch(console.warn);
+      if (this.goesOn) return this.stopRinging();
+    }
+    this.end();
   }
 
   /** The client tells of a call more than once: only the first time opens the page. */
   private async connect({ isMuted }: CallInfo = {}) {
+    this.goesOn = true;
     if (this.call()) return;
     const call = this.next ?? this.answered ?? new Call();
     this.answered = undefined;

@@ -24,7 +24,7 @@ interface VoicePlugin {
   unmuteCall(): Promise<void>;
   setSpeaker(options: { mode: 'on' | 'off' }): Promise<void>;
   disconnect(): Promise<void>;
-  /** Has the client tell once more of a call that is on. */
+  /** Has the client tell once more of a call that is on, before it resolves. */
   reportConnectedCall(): Promise<void>;
   /** On Android: somebody calls. */
   addListener(event: 'callInviteReceived', listener: (call: CallInfo) => void): Promise<PluginListenerHandle>;
