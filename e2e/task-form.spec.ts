@@ -179,6 +179,42 @@ test('what could not be saved in a task is still there when the user comes back 
   await expect.poll(asked).toBeGreaterThan(before);
 });
 
+test('what others have written in a task since a save failed is seen before it is replaced', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const { id_message } = platform.data.message.find(({ task }) => task?.id_task === 501)!;
+  const save = 'PUT flow/:flow/task/:task/field/:key';
+  const stored = platform.data.taskForm[501]!;
+  const details = page.getByRole('textbox', { name: 'Detalhes' });
+  const notice = page.getByText('Alterado por outra pessoa.');
+  stored['cost'] = '1250.5';
+  await open('manager', 'message-view', { message: { id_message } });
+  platform.fail(save, { status: 0 });
+  await details.fill('Só de manhã.');
+  await details.blur();
+  await answer(page, 'Ocorreu um erro');
+  await page.getByRole('checkbox', { name: 'Vazamento' }).click();
+  await answer(page, 'Ocorreu um erro');
+  Object.assign(stored, { details: 'Depois das 14h.', signs: ['4'] });
+  platform.mend(save);
+
+  const move = page.getByRole('button', { name: 'Enviar para aprovação' });
+  await move.click();
+  await expect(notice).toHaveCount(2);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await expect(notice.first()).toBeInViewport();
+  await expect(details).toHaveValue('Depois das 14h.');
+  expect(stored).toMatchObject({ details: 'Depois das 14h.', signs: ['4'] });
+  await page.getByRole('button', { name: 'Voltar ao meu' }).last().click();
+  await expect(notice).toHaveCount(1);
+  await move.click();
+  await expect(page.getByText('Tarefa movida com sucesso')).toBeVisible();
+  await expect(notice).toHaveCount(0);
+  expect(stored).toMatchObject({ details: 'Só de manhã.', signs: ['4'] });
+});
+
 test('a field that takes one option shows all that are stored, until a choice takes their place', async ({
   page,
   open,

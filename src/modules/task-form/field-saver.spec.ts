@@ -5,6 +5,8 @@ import { TaskForm } from './task-form';
 function open(type: string, stored: unknown, props: CustomFormProps = {}) {
   const requests: { value: unknown; answer(value?: unknown): void; refuse(...errors: string[]): void }[] = [];
   const tell = vi.fn();
+  /** What the platform says that it holds. */
+  const held = { key: stored };
   const nodes = {
     ROOT: { nodes: ['key', 'other'] },
     key: { type: { resolvedName: type }, props: { visible: true, ...props } },
@@ -17,6 +19,7 @@ function open(type: string, stored: unknown, props: CustomFormProps = {}) {
       loadOptions: () => Promise.resolve({ rows: null, more: false }),
       saver: {
         tell,
+        load: () => Promise.resolve(held),
         save: (_, value) =>
           new Promise((answer, reject) => {
             const refuse = (...errors: string[]) =>
@@ -29,7 +32,7 @@ function open(type: string, stored: unknown, props: CustomFormProps = {}) {
   const field = form.fields[0]!;
   const sent = () => requests.map(({ value }) => value);
   const settled = () => new Promise(resolve => setTimeout(resolve));
-  return { form, field, saver: field.saver!, requests, sent, settled, tell };
+  return { form, field, saver: field.saver!, held, requests, sent, settled, tell };
 }
 
 describe('a field that saves itself', () => {
@@ -79,12 +82,14 @@ describe('a field that saves itself', () => {
     ]);
 
     const again = form.settle();
+    await settled();
     requests[1]!.refuse('Curto.');
     expect(await again).toBe(false);
     expect(saver.errors()).toEqual(['Curto.']);
     field.set('bcd');
     expect(saver.errors()).toEqual([]);
     void saver.commit();
+    await settled();
     requests[2]!.answer();
     await settled();
     expect(await form.settle()).toBe(true);
@@ -97,27 +102,52 @@ describe('a field that saves itself', () => {
     await settled();
     expect([saver.failed(), saver.changed()]).toEqual(['Tarefa concluída.', true]);
     void saver.commit();
+    await settled();
     requests[1]!.answer();
     await settled();
     expect([saver.failed(), saver.changed(), sent()]).toEqual(['', false, ['b', 'b']]);
   });
 
-  it('leaves what others have written since a save failed, until the user wants it otherwise', async () => {
-    const { form, field, saver, requests, sent, settled } = open('ShortTextField', 'a');
-    // The platform has refused the next step.
-    form.refuse({ key: ['Obrigatório.'] });
+  it.each<[type: string, own: unknown, theirs: unknown, shown?: unknown]>([
+    ['ShortTextField', 'b', 'x'],
+    ['RadioField', 'b', 7, '7'],
+    ['CheckboxField', ['b'], ['c']],
+    ['DatePicker', '2026-05-03T03:00:00.000Z', '2026-05-04T00:00:00-03:00', '2026-05-04T03:00:00.000Z'],
+    ['TimePicker', '10:00', '11:00:00', '11:00'],
+  ])('shows what others have written since a %s was not saved, and gives the own back', async (...row) => {
+    const [type, own, theirs, shown = theirs] = row;
+    const { form, field, saver, held, requests, sent, settled } = open(type, null);
+    field.set(own);
+    if (field.kind === 'input') void saver.commit();
+    requests[0]!.refuse();
+    await settled();
+    held.key = theirs;
+    expect(await form.settle()).toBe(false);
+    expect([field.value(), sent()]).toEqual([shown, [own]]);
     expect(await form.settle()).toBe(true);
+
+    // Also where the form has changed meanwhile.
+    const changed = open(type, theirs);
+    changed.form.takeOver(form);
+    changed.saver.restore(changed.saver.own()!.value);
+    changed.requests[0]!.answer();
+    await settled();
+    expect([changed.field.value(), changed.sent(), changed.saver.own()]).toEqual([own, [own], undefined]);
+  });
+
+  it('looks for what others have written also where the user has typed on, and the form has changed', async () => {
+    const { form, field, saver, requests, settled } = open('ShortTextField', 'a');
     field.set('b');
     void saver.commit();
     requests[0]!.refuse('Curto.');
     await settled();
+    field.set('bc');
     form.refresh({ key: 'x' });
-    expect([await form.settle(), sent()]).toEqual([false, ['b']]);
+    expect(field.value()).toBe('bc');
     const changed = open('ShortTextField', 'x');
     changed.form.takeOver(form);
-    expect(changed.field.value()).toBe('x');
-    void saver.retry();
-    expect(sent()).toEqual(['b', 'b']);
+    expect(await changed.form.settle()).toBe(false);
+    expect([changed.field.value(), changed.saver.own(), changed.sent()]).toEqual(['x', { value: 'bc' }, []]);
   });
 
   it('takes over what others have changed, but not in the place of what the user is typing', () => {

@@ -9,6 +9,8 @@ const NEWS = 1000;
 export interface SaverOptions {
   /** Gives what the platform holds then. */
   save(key: string, value: unknown): Promise<unknown>;
+  /** What the platform holds of the task's fields by now, by their keys. */
+  load(): Promise<Record<string, unknown>>;
   /** Tells the user of a value that was not saved. */
   tell(error: unknown): unknown;
 }
@@ -25,6 +27,8 @@ export class FieldSaver {
   /** What the platform holds. */
   readonly stored = signal<unknown>(null);
   readonly changed = computed(() => !isSameValue(this.field.value(), this.stored()));
+  /** What the user has entered and could not save, where the field shows what others have written since. */
+  readonly own = signal<{ value: unknown } | undefined>(undefined);
   /** Files that are on their way to the platform and will join the value. Settles with whether they have arrived. */
   readonly upload = signal<Promise<boolean> | undefined>(undefined);
 
@@ -52,7 +56,6 @@ export class FieldSaver {
    */
   commit(quiet = false): Promise<boolean> {
     if (!this.field.shown()) return Promise.resolve(true);
-    if (this.isOvertaken()) return Promise.resolve(false);
     this.next = { value: this.field.control!.value, quiet };
     return (this.work ??= this.saveAll());
   }
@@ -62,24 +65,45 @@ export class FieldSaver {
     return this.upload()?.then(arrived => arrived && this.commit()) ?? this.commit();
   }
 
-  /** Saves the value whatever others have written: the user wants it so. */
-  retry(): Promise<boolean> {
-    this.known = [];
-    return this.commit();
+  /** Puts back what the user has entered, now that they have seen what others have written. */
+  restore(value: unknown): void {
+    this.own.set(undefined);
+    this.field.set(value);
+    if (this.field.kind === 'input') void this.commit();
   }
 
   /** Takes over what the platform holds by now, but never in the place of what the user has just changed. */
   refresh(stored: unknown): void {
     const value = this.field.read(stored);
+    const isUnsaved = this.failed() || this.errors().length;
+    if (isUnsaved && !this.saving() && this.isOvertaken(value)) return this.giveWay(value);
     const isNews = !this.changed() && !this.saving() && !isSameValue(value, this.stored());
     this.stored.set(value);
-    if (isNews) this.field.control!.setValue(value);
+    if (!isNews) return;
+    this.known = [];
+    this.field.control!.setValue(value);
   }
 
-  /** Whether others have written something since the value could not be saved. */
-  isOvertaken(): boolean {
-    const isUnsaved = this.known.length && (this.failed() || this.errors().length);
-    return !!isUnsaved && !this.known.some(value => isSameValue(value, this.stored()));
+  /** Goes on where that of an earlier form of the task has left off. */
+  takeOver({ changed, field, known, own }: FieldSaver): void {
+    this.known = known;
+    this.own.set(own());
+    if (changed()) this.field.control!.setValue(field.control!.value);
+  }
+
+  /** Whether others have written this since the value could not be saved. */
+  private isOvertaken(held: unknown) {
+    return !!this.known.length && ![...this.known, this.field.value()].some(value => isSameValue(value, held));
+  }
+
+  private giveWay(held: unknown) {
+    const value = this.field.value();
+    this.known = [];
+    this.stored.set(held);
+    this.field.control!.setValue(held);
+    this.own.set({ value });
+    // Setting the value has asked for another save. That would find nothing new and report success.
+    this.next = undefined;
   }
 
   private async saveAll() {
@@ -96,15 +120,25 @@ export class FieldSaver {
   private async save(value: unknown, quiet: boolean) {
     if (isSameValue(value, this.stored())) return true;
     const isFiles = this.field.kind === 'files';
-    this.known.push(this.stored(), value);
     this.saving.set(true);
     this.failed.set('');
     try {
+      let before = this.stored();
+      if (this.known.length) {
+        before = this.field.read((await this.options.load())[this.field.key]);
+        if (this.isOvertaken(before)) {
+          this.giveWay(before);
+          return false;
+        }
+      }
+      // Files that could not be saved are taken back at once.
+      if (!isFiles) this.known.push(before, value);
       const held = (await this.options.save(this.field.key, this.field.toSaved(value))) ?? value;
       // The platform knows more of a file than the phone; texts stay as the user wrote them.
       this.stored.set(isFiles ? held : value);
       if (isFiles && !this.next) this.field.control!.setValue(held);
       this.errors.set([]);
+      this.own.set(undefined);
       this.known = [];
       this.saved.set(true);
       setTimeout(() => this.saved.set(false), NEWS);

@@ -148,7 +148,7 @@ export class TaskField implements OnDestroy {
   /** Asks once more for the field's choices, or has its value saved. */
   protected retry(): void {
     if (this.field().failed()) void this.form().loadOptions(this.field());
-    else void this.field().saver?.retry();
+    else void this.field().saver?.commit();
   }
 
   protected showInformation({ helperText = '', label }: CustomFormProps): Promise<void> {

@@ -62,6 +62,12 @@ export class TaskFormProvider {
           if (!isCurrent()) throw new SessionEnded();
           return firstValueFrom(this.messageProvider.updateTaskForm(message, key, value));
         },
+        load: async () => {
+          if (!isCurrent()) throw new SessionEnded();
+          const portal = id_portal ?? this.session.idPortal()!;
+          const { value } = await firstValueFrom(this.messageProvider.getSingle(portal, message.id_message, true));
+          return value.task?.custom_fields ?? {};
+        },
         tell: error => this.pageProvider.showError(error),
       },
     });

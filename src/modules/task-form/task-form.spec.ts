@@ -190,7 +190,7 @@ describe("a task's form", () => {
     ['ListSelectionMultiple', {}, false, true],
     ['ListSelectionMultiple', { sourceType: 'quorvi' }, false, false],
   ])('has a %s with %j take several options in a new message: %s, in a task: %s', (type, props, ...several) => {
-    const saver = { save: () => Promise.resolve(), tell: () => {} };
+    const saver = { save: () => Promise.resolve(), load: () => Promise.resolve({}), tell: () => {} };
     const takes = [undefined, saver].map(saver => start({ one: [type, props] }, [], { saver }).field('one').isList);
     expect(takes).toEqual(several);
   });

@@ -83,6 +83,11 @@ export class TaskForm {
     return accepted.every(Boolean);
   }
 
+  /** The user goes on with what others have written in the place of what could not be saved. */
+  accept(): void {
+    for (const { saver } of this.fields) saver?.own.set(undefined);
+  }
+
   /** Takes over what the platform holds by now. What the user has changed and not saved yet stays. */
   refresh(stored: Record<string, unknown>): void {
     for (const { key, saver } of this.fields) saver?.refresh(stored[key]);
@@ -93,11 +98,11 @@ export class TaskForm {
     for (const [key, messages] of Object.entries(errors)) this.byKey.get(key)?.saver?.errors.set(messages);
   }
 
-  /** Keeps what the user has changed in an earlier form of the task and not saved yet, unless others have changed it since. */
+  /** Keeps what the user has changed in an earlier form of the task and not saved yet. */
   takeOver(earlier: TaskForm): void {
-    for (const { key, type, control, saver } of earlier.fields) {
+    for (const { key, type, saver } of earlier.fields) {
       const field = this.byKey.get(key);
-      if (saver?.changed() && !saver.isOvertaken() && field?.type === type) field.control!.setValue(control!.value);
+      if (saver && field?.type === type) field.saver!.takeOver(saver);
     }
   }
 

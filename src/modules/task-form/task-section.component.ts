@@ -98,8 +98,12 @@ export class TaskSection {
     this.left.set(this.message());
     const loading = this.pageProvider.waiting();
     try {
-      if (!((await this.form()?.settle()) ?? true)) return this.stay();
+      if (!((await this.form()?.settle()) ?? true)) {
+        await loading.close();
+        return this.stay();
+      }
       await firstValueFrom(this.messageProvider.moveTaskTo(this.message(), id_step));
+      this.form()?.accept();
       // An older answer may have come meanwhile.
       this.left.set(this.message());
       void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
