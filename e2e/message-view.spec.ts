@@ -267,6 +267,48 @@ test('a newsletter is shown as it was laid out, and one made to freeze its reade
   await expect(text).toContainText('<!doctype html><noscript><font color="0">');
 });
 
+test('a quote in a newsletter keeps its words whole and is moved aside by itself, and all else fits the phone', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const picture =
+    '<td width="200"><img src="/assets/imgs/plg/camera_thumbnail_end.jpg" width="180"> Churrasqueira</td>';
+  const quote = `<tr><th>Código</th><th>Item</th><th>Valor unitário</th><th>Total</th></tr>
+    <tr><td>1021</td><td>Motor <table><tr><td>220 V</td></tr></table></td><td>R$ 48.900,00</td><td>R$ 97.800,00</td></tr>`;
+  const description = `<table width="600"><tr><td width="600"><table width="600"><tr>${picture.repeat(3)}</tr></table></td></tr>
+    <tr><td><table border="1">${quote}</table></td></tr></table>`;
+  await open('manager', 'message-view', await change(platform, 'Vazamento', { description }));
+  const text = page.locator('message-thread q-bubble .text').first();
+  const [heading, amount] = [text.getByText('Total'), text.getByText('97.800,00')];
+  await expect(heading).toBeVisible();
+  const torn = await text.evaluate(element => {
+    const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+    const range = document.createRange();
+    const found: string[] = [];
+    while (texts.nextNode())
+      for (const { 0: word, index } of (texts.currentNode as Text).data.matchAll(/\S+/g)) {
+        range.setStart(texts.currentNode, index);
+        range.setEnd(texts.currentNode, index + word.length);
+        if (range.getClientRects().length > 1) found.push(word);
+      }
+    return found;
+  });
+  expect(torn).toEqual([]);
+
+  await expect(amount).not.toBeInViewport({ ratio: 1 });
+  await text.getByText('1021').hover();
+  await page.mouse.wheel(400, 0);
+  await expect(amount).toBeInViewport({ ratio: 1 });
+  const column = (cell: typeof text) => cell.evaluate(({ offsetLeft }: HTMLElement) => offsetLeft);
+  expect(await column(amount)).toBe(await column(heading));
+  for (const shown of await text.locator('img').all()) {
+    const { x, width } = (await shown.boundingBox())!;
+    expect(x).toBeGreaterThan(0);
+    expect(x + width).toBeLessThan(390);
+  }
+});
+
 test('a manager sees the documents of a request, decides on it and reads what follows', async ({
   page,
   open,

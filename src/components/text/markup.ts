@@ -30,10 +30,11 @@ export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boole
     if (isSafe(element, pictures)) clean(element);
     else element.replaceWith(...element.childNodes);
   }
-  // Cells that reach far down push those below them aside, until a table is too wide to draw.
-  const tall = [...body.querySelectorAll<HTMLTableCellElement>(':is(td, th)[rowspan]')];
-  if (tall.reduce((rows, { rowSpan }) => rows + (rowSpan || 1000), 0) > 20_000)
-    for (const cell of tall) cell.removeAttribute('rowspan');
+  // Cells that reach far push others aside, until a table is too wide to draw.
+  const spanning = [...body.querySelectorAll<HTMLTableCellElement>(':is(td, th):is([colspan], [rowspan])')];
+  if (spanning.reduce((sum, { colSpan, rowSpan }) => sum + colSpan * (rowSpan || 1000), 0) > 20_000)
+    for (const cell of spanning) for (const name of ['colspan', 'rowspan']) cell.removeAttribute(name);
+  body.querySelectorAll('table').forEach(frame);
   trimTexts(body);
   return [...body.childNodes];
 }
@@ -58,6 +59,16 @@ function isExcessive(text: string) {
     if (open > 200 || elements.length > 20_000 || open * elements.length > 1_000_000) return true;
   }
   return false;
+}
+
+/** Lets a table be moved aside by itself, unless most of its cells lie in tables of their own: it only lays these out. */
+function frame(table: HTMLTableElement) {
+  const own = [...table.rows].reduce((sum, { cells }) => sum + cells.length, 0);
+  if (own < table.querySelectorAll('td, th').length / 2 || table.closest('.q-table')) return;
+  const around = document.createElement('div');
+  around.className = 'q-table';
+  table.replaceWith(around);
+  around.append(table);
 }
 
 /**

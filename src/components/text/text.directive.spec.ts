@@ -16,6 +16,9 @@ async function show(text: string, pictures = false) {
   return page.nativeElement.querySelector('p') as HTMLElement;
 }
 
+/** A table can be moved aside in its frame. */
+const framed = (shown: string) => shown.replace(/<table.*<\/table>/s, '<div class="q-table">$&</div>');
+
 describe('markup in a text', () => {
   const picture = '<img src="https://a.com/1.png" onload="alert(1)" class="wide embedded_12" width="9999">';
 
@@ -50,7 +53,7 @@ describe('markup in a text', () => {
     ],
     ['Oi,\n<b>Ana</b>\naté <i>já</i>', 'Oi,\n<b>Ana</b>\naté <i>já</i>'],
   ])('%s', async (text, shown) => {
-    expect((await show(text)).innerHTML).toBe(shown);
+    expect((await show(text)).innerHTML).toBe(framed(shown));
   });
 
   it('shows pictures where they belong', async () => {
@@ -84,10 +87,13 @@ it.each([
 
 it.each([
   ['formatted text', `<b><p>Reforma</p></b>${'<p><b>Item:</b> valor</p>'.repeat(500)}`],
-  ['table', `<table><tbody>${`<tr>${'<td><p><b>1</b></p></td>'.repeat(7)}</tr>`.repeat(500)}</tbody></table>`],
+  [
+    'table',
+    `<table><tbody>${`<tr><td colspan="2">1</td>${'<td><p><b>1</b></p></td>'.repeat(6)}</tr>`.repeat(500)}</tbody></table>`,
+  ],
   ['exchange of mails', `${'<div>Oi<font color="red">'.repeat(150)}Oi${'</font></div>'.repeat(150)}`],
 ])('a long %s looks as its writer wants it', async (_, text) => {
-  expect((await show(text)).innerHTML).toBe(text);
+  expect((await show(text)).innerHTML).toBe(framed(text));
 });
 
 it('a newsletter looks as its writer wants it', async () => {
@@ -97,10 +103,13 @@ it('a newsletter looks as its writer wants it', async () => {
   expect((await show(text)).innerHTML).toBe(`<p>Oi</p>${news}`);
 });
 
-it('a table in which each row pushes the next one aside is drawn without that', async () => {
-  const rows = (span: string) => `<table><tbody>${`<tr><td${span}>1</td></tr>`.repeat(1000)}</tbody></table>`;
-  expect((await show(rows(' rowspan="1000"'))).innerHTML).toBe(rows(''));
-});
+it.each(['rowspan="1000"', 'colspan="20"', 'colspan="9" rowspan="9"'])(
+  'a table whose cells push each other aside with %s is drawn without that',
+  async span => {
+    const rows = (cell: string) => `<table><tbody>${`<tr>${cell.repeat(2)}</tr>`.repeat(1000)}</tbody></table>`;
+    expect((await show(rows(`<td ${span}>1</td>`))).innerHTML).toBe(framed(rows('<td>1</td>')));
+  },
+);
 
 describe('links in a text', () => {
   it.each([
