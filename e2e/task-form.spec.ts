@@ -184,13 +184,13 @@ test('what others have written in a task since a save failed is seen before it i
   open,
   platform,
 }) => {
-  const { id_message } = platform.data.message.find(({ task }) => task?.id_task === 501)!;
+  const idOf = (id: number) => platform.data.message.find(({ task }) => task?.id_task === id)!.id_message;
   const save = 'PUT flow/:flow/task/:task/field/:key';
   const stored = platform.data.taskForm[501]!;
   const details = page.getByRole('textbox', { name: 'Detalhes' });
   const notice = page.getByText('Alterado por outra pessoa.');
   stored['cost'] = '1250.5';
-  await open('manager', 'message-view', { message: { id_message } });
+  await open('manager', 'message-view', { message: { id_message: idOf(501) } });
   platform.fail(save, { status: 0 });
   await details.fill('Só de manhã.');
   await details.blur();
@@ -213,6 +213,21 @@ test('what others have written in a task since a save failed is seen before it i
   await expect(page.getByText('Tarefa movida com sucesso')).toBeVisible();
   await expect(notice).toHaveCount(0);
   expect(stored).toMatchObject({ details: 'Só de manhã.', signs: ['4'] });
+
+  // The second of two taps puts nothing back, and what is left behind is told of.
+  await open('manager', 'message-view', { message: { id_message: idOf(503) } });
+  platform.fail(save, { status: 0 });
+  await page.getByRole('button', { name: 'Transportadora' }).click();
+  await page.getByText('Mudanças Central 1').click();
+  await answer(page, 'Ocorreu um erro');
+  platform.mend(save);
+  platform.data.taskForm[503]!['company'] = 'mudancas-40';
+  await page.getByRole('button', { name: 'Tentar novamente' }).click({ clickCount: 2, delay: 300 });
+  await expect(page.getByRole('button', { name: 'Transportadora' })).toContainText('Mudanças Horizonte 5');
+  await page.waitForTimeout(500);
+  await expect(notice).toHaveCount(1);
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.getByText('“Transportadora” não foi salvo')).toBeVisible();
 });
 
 test('a field that takes one option shows all that are stored, until a choice takes their place', async ({

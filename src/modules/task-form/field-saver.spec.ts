@@ -135,6 +135,37 @@ describe('a field that saves itself', () => {
     expect([changed.field.value(), changed.sent(), changed.saver.own()]).toEqual([own, [own], undefined]);
   });
 
+  it.each<[type: string, stored: unknown, sent: unknown, held: unknown]>([
+    ['CurrencyField', null, '1250.50', 1250.5],
+    ['CheckboxField', ['a'], [], null],
+    ['ShortTextField', 'a', '', null],
+  ])('takes a %s whose answer got lost for nobody else’s change', async (type, stored, value, theirs) => {
+    const { form, field, saver, held, requests, settled } = open(type, stored);
+    field.set(value);
+    if (field.kind === 'input') void saver.commit();
+    requests[0]!.refuse();
+    held.key = theirs;
+    await settled();
+    void form.settle();
+    await settled();
+    requests[1]!.answer();
+    await settled();
+    expect([field.value(), saver.own(), saver.changed()]).toEqual([value, undefined, false]);
+  });
+
+  it('changes nothing under the fingers of a user who types on', async () => {
+    const { form, field, saver, held, requests, settled } = open('ShortTextField', 'a');
+    field.set('b');
+    void saver.commit();
+    requests[0]!.refuse();
+    await settled();
+    held.key = 'x';
+    const retrying = saver.commit();
+    field.set('bc');
+    expect([await retrying, field.value()]).toEqual([false, 'bc']);
+    expect([await form.settle(), field.value(), saver.own()]).toEqual([false, 'x', { value: 'bc' }]);
+  });
+
   it('looks for what others have written also where the user has typed on, and the form has changed', async () => {
     const { form, field, saver, requests, settled } = open('ShortTextField', 'a');
     field.set('b');

@@ -79,9 +79,11 @@ export class FieldSaver {
     if (isUnsaved && !this.saving() && this.isOvertaken(value)) return this.giveWay(value);
     const isNews = !this.changed() && !this.saving() && !isSameValue(value, this.stored());
     this.stored.set(value);
-    if (!isNews) return;
+    if (isNews) this.field.control!.setValue(value);
+    if (this.changed()) return;
+    // Only the answer had got lost.
     this.known = [];
-    this.field.control!.setValue(value);
+    this.failed.set('');
   }
 
   /** Goes on where that of an earlier form of the task has left off. */
@@ -93,7 +95,8 @@ export class FieldSaver {
 
   /** Whether others have written this since the value could not be saved. */
   private isOvertaken(held: unknown) {
-    return !!this.known.length && ![...this.known, this.field.value()].some(value => isSameValue(value, held));
+    const isOurs = (value: unknown) => isSameValue(toPlain(value), toPlain(held));
+    return !!this.known.length && ![...this.known, this.field.value()].some(isOurs);
   }
 
   private giveWay(held: unknown) {
@@ -118,7 +121,7 @@ export class FieldSaver {
   }
 
   private async save(value: unknown, quiet: boolean) {
-    if (isSameValue(value, this.stored())) return true;
+    if (!this.known.length && isSameValue(value, this.stored())) return true;
     const isFiles = this.field.kind === 'files';
     this.saving.set(true);
     this.failed.set('');
@@ -127,7 +130,8 @@ export class FieldSaver {
       if (this.known.length) {
         before = this.field.read((await this.options.load())[this.field.key]);
         if (this.isOvertaken(before)) {
-          this.giveWay(before);
+          // Never under the fingers of a user who types on: the field asks again once they have left it.
+          if (isSameValue(value, this.field.value())) this.giveWay(before);
           return false;
         }
       }
@@ -163,6 +167,12 @@ export class FieldSaver {
 }
 
 const isSameValue = (a: unknown, b: unknown) => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
+
+/** The platform may write a number its own way, and hold nothing for what is empty. */
+function toPlain(value: unknown) {
+  if (value === '' || (Array.isArray(value) && !value.length)) return null;
+  return typeof value === 'string' && /^-?\d+\.\d+$/.test(value) ? String(Number(value)) : value;
+}
 
 /** All of them are about the field that was saved, whatever the platform calls it. */
 function fieldErrors(error: unknown) {

@@ -20,6 +20,7 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { OPENING, shieldTap } from '@/app/double-tap';
 import { Nav } from '@/app/nav';
 import { type TextKey, TextPipe, t } from '@/app/texts';
 import { ItemButton } from '@/components/item-button/item-button.component';
@@ -30,6 +31,7 @@ import { JsonLogicMessages } from '@/components/json-logic-message/json-logic-me
 import { MaskDirective } from '@/components/mask/mask.directive';
 import { TextDirective } from '@/components/text/text.directive';
 import { PageProvider } from '@/providers/page.provider';
+import { SessionProvider } from '@/providers/session.provider';
 import type { CustomFormField } from './custom-form-field';
 import { inputs } from './inputs';
 import type { CustomFormProps } from './records';
@@ -115,14 +117,18 @@ export class TaskField implements OnDestroy {
 
   private readonly nav = inject(Nav);
   private readonly pageProvider = inject(PageProvider);
+  private readonly session = inject(SessionProvider);
 
   /**
    * The user may leave the page with the cursor still in the field. A value that could not be saved is sent once more,
-   * without a second alert; one that the platform has refused is not sent again.
+   * without a second alert; one that the platform has refused is not sent again. One that has given way is seen no more.
    */
-  ngOnDestroy(): void {
+  async ngOnDestroy(): Promise<void> {
     const { saver } = this.field();
-    if (!saver?.errors().length) void saver?.commit(!!saver.failed());
+    if (!saver || saver.errors().length) return;
+    await saver.commit(!!saver.failed());
+    if (!saver.own() || !this.session.user()) return;
+    await this.pageProvider.showToast(t('modules.message.view.custom_form.not_saved', { field: this.label() }));
   }
 
   protected type(text: string | null | undefined): void {
@@ -147,8 +153,15 @@ export class TaskField implements OnDestroy {
 
   /** Asks once more for the field's choices, or has its value saved. */
   protected retry(): void {
+    // A second tap would hit the next field.
+    shieldTap(OPENING);
     if (this.field().failed()) void this.form().loadOptions(this.field());
     else void this.field().saver?.commit();
+  }
+
+  protected restore(value: unknown): void {
+    shieldTap(OPENING);
+    this.field().saver!.restore(value);
   }
 
   protected showInformation({ helperText = '', label }: CustomFormProps): Promise<void> {

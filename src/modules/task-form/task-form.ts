@@ -49,6 +49,9 @@ export class TaskForm {
     this.control = new FormGroup({ id_form: new FormControl(definition.id_form), values });
     this.followRules();
     values.valueChanges.subscribe(() => this.followRules());
+    // What others have chosen has a name, too.
+    for (const field of this.fields)
+      if (field.hasPicker) field.control!.valueChanges.subscribe(() => void this.loadOptions(field));
     this.loadSources();
   }
 

@@ -102,8 +102,8 @@ export class TaskSection {
         await loading.close();
         return this.stay();
       }
-      await firstValueFrom(this.messageProvider.moveTaskTo(this.message(), id_step));
       this.form()?.accept();
+      await firstValueFrom(this.messageProvider.moveTaskTo(this.message(), id_step));
       // An older answer may have come meanwhile.
       this.left.set(this.message());
       void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
