@@ -401,10 +401,10 @@ test('of two calls from the gate one ends, and the other goes on', async ({ page
     await expect(ringing).toBeVisible();
   };
   const pick = (name: string) => page.getByRole('button', { name }).click();
-  const expectCall = async (camera: string) => {
+  const expectCall = async (camera: string, pressed = false) => {
     await expect(ringing).toHaveCount(0);
     await expect(tile(page, camera)).toBeVisible();
-    await expect(page.getByRole('button', { name: 'desligar' })).toBeVisible();
+    await expect(page.getByRole('button', { name: 'mudo', pressed })).toBeVisible();
   };
   await open('resident');
   await page.evaluate(() => {
@@ -425,15 +425,16 @@ test('of two calls from the gate one ends, and the other goes on', async ({ page
   await ring(1);
   await pick('Atender');
   await expectCall('Portão de pedestres');
+  await pick('mudo');
 
   // The second one gives up, is refused, and is answered.
   await ring(2);
   await happen(page, 'callDidDisconnect');
-  await expectCall('Portão de pedestres');
+  await expectCall('Portão de pedestres', true);
   await ring(2);
   await pick('Recusar');
   await happen(page, 'callDidDisconnect');
-  await expectCall('Portão de pedestres');
+  await expectCall('Portão de pedestres', true);
   await ring(2);
   await pick('Atender');
   await expectCall('Portaria da Alameda');

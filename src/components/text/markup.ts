@@ -61,10 +61,10 @@ function isExcessive(text: string) {
   return false;
 }
 
-/** Lets a table be moved aside by itself, unless most of its cells lie in tables of their own: it only lays these out. */
+/** Lets a table be moved aside by itself. One that holds others and has no columns of its own only lays them out. */
 function frame(table: HTMLTableElement) {
-  const own = [...table.rows].reduce((sum, { cells }) => sum + cells.length, 0);
-  if (own < table.querySelectorAll('td, th').length / 2 || table.closest('.q-table')) return;
+  const hasColumns = [...table.rows].some(row => row.cells.length > 2 && !row.querySelector('table'));
+  if ((table.querySelector('table') && !hasColumns) || table.closest('.q-table')) return;
   const around = document.createElement('div');
   around.className = 'q-table';
   table.replaceWith(around);

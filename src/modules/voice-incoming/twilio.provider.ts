@@ -89,7 +89,9 @@ export class TwilioProvider {
   async answer(call_token?: string): Promise<void> {
     if (!hasVoiceClient()) throw new UserError(t('modules.voice-incoming.unavailable'));
     const { next } = this;
+    if (this.call()) this.answered = next;
     await voiceClient.acceptCallInvite({ call_token }).catch((cause: unknown) => {
+      this.answered = undefined;
       throw new UserError(t('modules.voice-incoming.ended'), { cause });
     });
     const on = this.call();
@@ -97,9 +99,9 @@ export class TwilioProvider {
     if (on) {
       // The client has told first that it is connected.
       if (!next || on === next) return;
-      this.answered = next;
       await this.stopRinging();
       on.gate.set(next.gate());
+      on.muted.set(false);
       return this.goToGate(on);
     }
     if (this.ringing.size) return this.connect();
@@ -168,9 +170,10 @@ export class TwilioProvider {
   /** The client tells of a call more than once: only the first time opens the page. */
   private async connect({ isMuted }: CallInfo = {}) {
     this.goesOn = true;
-    if (this.call()) return;
-    const call = this.next ?? this.answered ?? new Call();
+    const { answered } = this;
     this.answered = undefined;
+    if (this.call()) return;
+    const call = this.next ?? answered ?? new Call();
     call.muted.set(!!isMuted);
     this.call.set(call);
     this.appReview.paused = true;
