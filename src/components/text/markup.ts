@@ -63,7 +63,9 @@ function isExcessive(text: string) {
 
 /** Lets a table be moved aside by itself. One that holds others and has no columns of its own only lays them out. */
 function frame(table: HTMLTableElement) {
-  const hasColumns = [...table.rows].some(row => row.cells.length > 2 && !row.querySelector('table'));
+  const hasColumns = [...table.rows].some(
+    row => [...row.cells].filter(cell => cell.textContent.trim()).length > 2 && !row.querySelector('table'),
+  );
   if ((table.querySelector('table') && !hasColumns) || table.closest('.q-table')) return;
   const around = document.createElement('div');
   around.className = 'q-table';

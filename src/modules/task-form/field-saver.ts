@@ -75,8 +75,6 @@ export class FieldSaver {
   /** Takes over what the platform holds by now, but never in the place of what the user has just changed. */
   refresh(stored: unknown): void {
     const value = this.field.read(stored);
-    const isUnsaved = this.failed() || this.errors().length;
-    if (isUnsaved && !this.saving() && this.isOvertaken(value)) return this.giveWay(value);
     const isNews = !this.changed() && !this.saving() && !isSameValue(value, this.stored());
     this.stored.set(value);
     if (isNews) this.field.control!.setValue(value);
@@ -121,10 +119,10 @@ export class FieldSaver {
   }
 
   private async save(value: unknown, quiet: boolean) {
+    this.failed.set('');
     if (!this.known.length && isSameValue(value, this.stored())) return true;
     const isFiles = this.field.kind === 'files';
     this.saving.set(true);
-    this.failed.set('');
     try {
       let before = this.stored();
       if (this.known.length) {

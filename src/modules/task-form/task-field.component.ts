@@ -121,7 +121,8 @@ export class TaskField implements OnDestroy {
 
   /**
    * The user may leave the page with the cursor still in the field. A value that could not be saved is sent once more,
-   * without a second alert; one that the platform has refused is not sent again. One that has given way is seen no more.
+   * without a second alert; one that the platform has refused is not sent again. Where it has given way to somebody else's,
+   * a toast says so: the notice at the field has gone with the page.
    */
   async ngOnDestroy(): Promise<void> {
     const { saver } = this.field();

@@ -133,11 +133,11 @@ describe("the section of a message's task", () => {
     expect([updateTaskForm.mock.calls.length, showError.mock.calls.length]).toEqual([sent, told]);
   });
 
-  it.each<[what: string, held: string, shown: string, sent: string[]]>([
-    ['sends the last one once more', 'a', 'c', ['b', 'c', 'c']],
-    ['sends it also where the first one had arrived after all', 'b', 'c', ['b', 'c', 'c']],
-    ['shows what somebody else has written, and leaves it alone', 'x', 'x', ['b', 'c']],
-  ])('after two texts that could not be saved %s', async (_, held, shown, sent) => {
+  it.each<[what: string, held: string, sent: string[]]>([
+    ['sends the last one once more', 'a', ['b', 'c', 'c']],
+    ['sends it also where the first one had arrived after all', 'b', ['b', 'c', 'c']],
+    ['leaves alone what somebody else has written', 'x', ['b', 'c']],
+  ])('after two texts that could not be saved %s', async (_, held, sent) => {
     const { type, field, element, message, settled, leave, updateTaskForm } = await show();
     updateTaskForm.mockReturnValue(throwError(() => new HttpErrorResponse({ status: 0 })));
     for (const text of ['b', 'c']) {
@@ -147,7 +147,9 @@ describe("the section of a message's task", () => {
     }
     message.set(task({ note: held }));
     await settled();
-    expect(element.querySelector('ion-input')!.value).toBe(shown);
+    expect(element.querySelector('ion-input')!.value).toBe('c');
+    // A look into the field changes nothing.
+    if (held === 'x') field.dispatchEvent(new Event('ionBlur'));
     leave();
     await settled();
     expect(updateTaskForm.mock.calls.map(([, , value]) => value as string)).toEqual(sent);

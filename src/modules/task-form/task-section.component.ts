@@ -100,10 +100,10 @@ export class TaskSection {
     try {
       if (!((await this.form()?.settle()) ?? true)) {
         await loading.close();
-        return this.stay();
+        return this.stay('.q-invalid, .q-task-changed');
       }
-      this.form()?.accept();
       await firstValueFrom(this.messageProvider.moveTaskTo(this.message(), id_step));
+      this.form()?.accept();
       // An older answer may have come meanwhile.
       this.left.set(this.message());
       void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
@@ -117,9 +117,9 @@ export class TaskSection {
     }
   }
 
-  private stay() {
+  private stay(problem?: string) {
     this.left.set(undefined);
-    afterNextRender({ read: () => showProblem(this.element) }, { injector: this.injector });
+    afterNextRender({ read: () => showProblem(this.element, problem) }, { injector: this.injector });
   }
 
   private show(message: Message) {
