@@ -28,7 +28,7 @@ export class FieldSaver {
   readonly stored = signal<unknown>(null);
   readonly changed = computed(() => !isSameValue(this.field.value(), this.stored()));
   /** What the user has entered and could not save, where the field shows what others have written since. */
-  readonly own = signal<{ value: unknown } | undefined>(undefined);
+  readonly own = signal<{ value: unknown; isTold?: boolean } | undefined>(undefined);
   /** Files that are on their way to the platform and will join the value. Settles with whether they have arrived. */
   readonly upload = signal<Promise<boolean> | undefined>(undefined);
 

@@ -128,7 +128,9 @@ export class TaskField implements OnDestroy {
     const { saver } = this.field();
     if (!saver || saver.errors().length) return;
     await saver.commit(!!saver.failed());
-    if (!saver.own() || !this.session.user()) return;
+    const own = saver.own();
+    if (!own || own.isTold || !this.session.user()) return;
+    own.isTold = true;
     await this.pageProvider.showToast(t('modules.message.view.custom_form.not_saved', { field: this.label() }));
   }
 
