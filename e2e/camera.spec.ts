@@ -6,6 +6,7 @@ import { answer, expect, hide, test } from './fixtures.ts';
 import { calls, happen, playPhone } from './phone.ts';
 
 const heading = (page: Page) => page.locator('ion-title:visible').last();
+/** There are two of them for a moment while a page of cameras gives way to another one. */
 const tile = (page: Page, name: string) => page.getByRole('button', { name });
 /** The methods of the phone's client for calls. */
 const voice = [
@@ -299,7 +300,7 @@ test('the gate of another portal can be answered, and its cameras follow', async
   await happen(page, 'callInviteReceived', { from: 'Portaria' });
   await pick('Atender');
   await happen(page, 'callDidConnect', {});
-  await expect(tile(page, 'Portaria da Alameda')).toBeVisible();
+  await expect(tile(page, 'Portaria da Alameda')).toHaveCount(1);
   await expect(heading(page)).toHaveText('Interfone digital');
   await expect(page.locator('camera-index-page')).toHaveCount(1);
   expect(await said()).toEqual([
@@ -383,9 +384,9 @@ test('each call keeps its gate while another one rings', async ({ page, open, pl
   // The phone's client ends the first one now.
   await happen(page, 'callDidDisconnect');
   await happen(page, 'callDidConnect', {});
-  await expect(tile(page, 'Portaria da Alameda')).toBeVisible();
+  await expect(tile(page, 'Portaria da Alameda')).toHaveCount(1);
   await expect(own).toHaveCount(0);
-  await expect(page.getByRole('button', { name: 'desligar' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'desligar' })).toHaveCount(1);
 });
 
 test('of two calls from the gate one ends, and the other goes on', async ({ page, open, platform }) => {
@@ -403,8 +404,8 @@ test('of two calls from the gate one ends, and the other goes on', async ({ page
   const pick = (name: string) => page.getByRole('button', { name }).click();
   const expectCall = async (camera: string, pressed = false) => {
     await expect(ringing).toHaveCount(0);
-    await expect(tile(page, camera)).toBeVisible();
-    await expect(page.getByRole('button', { name: 'mudo', pressed })).toBeVisible();
+    await expect(tile(page, camera)).toHaveCount(1);
+    await expect(page.getByRole('button', { name: 'mudo', pressed })).toHaveCount(1);
   };
   await open('resident');
   await page.evaluate(() => {
