@@ -274,9 +274,11 @@ test('a quote in a newsletter keeps its words whole and is moved aside by itself
 }) => {
   const picture =
     '<td width="200"><img src="/assets/imgs/plg/camera_thumbnail_end.jpg" width="180"> Churrasqueira</td>';
+  const code = '23793381286000782713695000063305975520000370000';
   const quote = `<tr><th>Código</th><th>Item</th><th>Valor unitário</th><th>Total</th></tr>
     <tr><td>1021</td><td>Motor <table><tr><td>220 V</td></tr></table></td><td>R$ 48.900,00</td><td>R$ 97.800,00</td></tr>`;
   const description = `<table width="600"><tr><td width="600"><table width="600"><tr>${picture.repeat(3)}</tr></table></td></tr>
+    <tr><td><table><tr><td>Pague com o código ${code}</td></tr></table></td></tr>
     <tr><td><table border="1">${quote}</table></td></tr></table>`;
   await open('manager', 'message-view', await change(platform, 'Vazamento', { description }));
   const text = page.locator('message-thread q-bubble .text').first();
@@ -294,7 +296,7 @@ test('a quote in a newsletter keeps its words whole and is moved aside by itself
       }
     return found;
   });
-  expect(torn).toEqual([]);
+  expect(torn).toEqual([code]);
 
   await expect(amount).not.toBeInViewport({ ratio: 1 });
   await text.getByText('1021').hover();

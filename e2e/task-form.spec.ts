@@ -211,7 +211,8 @@ test('what others have written in a task since a save failed is seen before it i
   await expect(notice).toHaveCount(1);
   await move.click();
   await expect(page.getByText('Tarefa movida com sucesso')).toBeVisible();
-  await expect(notice).toHaveCount(0);
+  // The user may have overlooked it: the own value can still be put back.
+  await expect(notice).toHaveCount(1);
   expect(stored).toMatchObject({ details: 'Só de manhã.', signs: ['4'] });
 
   // The second of two taps puts nothing back, and what is left behind is told of.

@@ -192,7 +192,7 @@ describe('a field that saves itself', () => {
 
   it('goes back to the files that the platform holds when it refuses others', async () => {
     const file = (uuid: string) => ({ type: 'file', value: uuid, file: { uuid, name: 'foto.jpg' } });
-    const { field, saver, requests, settled } = open('UploadField', [file('a')]);
+    const { form, field, saver, held, requests, sent, settled } = open('UploadField', [file('a')]);
     field.set([file('a'), file('b')]);
     const saving = saver.commit();
     for (const nth of [0, 1]) {
@@ -201,6 +201,12 @@ describe('a field that saves itself', () => {
     }
     expect(await saving).toBe(false);
     expect(field.value()).toEqual([file('a')]);
+    expect([await form.settle(), sent().length]).toEqual([true, 2]);
+    // What others have added since is seen before it is replaced.
+    held.key = [file('a'), file('x')];
+    field.set([file('a'), file('b')]);
+    await settled();
+    expect([field.value(), sent().length]).toEqual([held.key, 2]);
     // What the platform answers may say more of a file.
     field.set([]);
     requests[2]!.answer([file('c')]);

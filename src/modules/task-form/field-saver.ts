@@ -1,6 +1,7 @@
 import { computed, signal } from '@angular/core';
 import { type ApiError, getErrorMessage, isSessionRefused } from '@/providers/page.provider';
 import type { CustomFormField } from './custom-form-field';
+import type { CustomFormFileValue } from './records';
 
 /** How long a field shows that it was saved, in milliseconds. */
 const NEWS = 1000;
@@ -120,8 +121,9 @@ export class FieldSaver {
 
   private async save(value: unknown, quiet: boolean) {
     this.failed.set('');
-    if (!this.known.length && isSameValue(value, this.stored())) return true;
     const isFiles = this.field.kind === 'files';
+    // Files that could not be saved have been taken back.
+    if ((isFiles || !this.known.length) && isSameValue(value, this.stored())) return true;
     this.saving.set(true);
     try {
       let before = this.stored();
@@ -133,8 +135,7 @@ export class FieldSaver {
           return false;
         }
       }
-      // Files that could not be saved are taken back at once.
-      if (!isFiles) this.known.push(before, value);
+      this.known.push(before, value);
       const held = (await this.options.save(this.field.key, this.field.toSaved(value))) ?? value;
       // The platform knows more of a file than the phone; texts stay as the user wrote them.
       this.stored.set(isFiles ? held : value);
@@ -166,9 +167,10 @@ export class FieldSaver {
 
 const isSameValue = (a: unknown, b: unknown) => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
 
-/** The platform may write a number its own way, and hold nothing for what is empty. */
+/** The platform may write a number its own way, know more of a file, and hold nothing for what is empty. */
 function toPlain(value: unknown) {
   if (value === '' || (Array.isArray(value) && !value.length)) return null;
+  if (Array.isArray(value)) return value.map((one: Partial<CustomFormFileValue>) => one.file?.uuid ?? one);
   return typeof value === 'string' && /^-?\d+\.\d+$/.test(value) ? String(Number(value)) : value;
 }
 

@@ -86,11 +86,6 @@ export class TaskForm {
     return accepted.every(Boolean);
   }
 
-  /** The user goes on with what others have written in the place of what could not be saved. */
-  accept(): void {
-    for (const { saver } of this.fields) saver?.own.set(undefined);
-  }
-
   /** Takes over what the platform holds by now. What the user has changed and not saved yet stays. */
   refresh(stored: Record<string, unknown>): void {
     for (const { key, saver } of this.fields) saver?.refresh(stored[key]);

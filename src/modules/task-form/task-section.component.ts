@@ -103,7 +103,6 @@ export class TaskSection {
         return this.stay('.q-invalid, .q-task-changed');
       }
       await firstValueFrom(this.messageProvider.moveTaskTo(this.message(), id_step));
-      this.form()?.accept();
       // An older answer may have come meanwhile.
       this.left.set(this.message());
       void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
