@@ -418,7 +418,7 @@ test('of two calls from the gate one ends, and the other goes on', async ({ page
         callDidConnect!({});
         if (phone.isOn) callDidDisconnect!();
         phone.isOn = true;
-        await new Promise(done => setTimeout(done, 500));
+        await new Promise(done => setTimeout(done, 100));
       }
       return call(plugin!, method!, ...rest);
     };
@@ -446,8 +446,14 @@ test('of two calls from the gate one ends, and the other goes on', async ({ page
   await page.evaluate(() => void (phone.isOn = false));
   await happen(page, 'callDidDisconnect');
   await expect(page.locator('q-call-controls')).toHaveCount(0);
+
+  // Two ring at once: one is answered, and the other gives up.
+  for (const from of ['Portaria', 'Garagem']) await happen(page, 'callInviteReceived', { from });
   await pick('Atender');
   await expectCall('Portão de pedestres');
+  await happen(page, 'callDidDisconnect');
+  await pick('mudo');
+  await expectCall('Portão de pedestres', true);
 });
 
 test('a browser says that it can’t answer the gate', async ({ page, open }) => {

@@ -24,7 +24,9 @@ export class Call {
   /** The portal whose gate it is, once a notification has told. */
   readonly gate = signal<number | undefined>(undefined);
   readonly began = Date.now();
-  /** Another one has rung during it: the client doesn't say which of them ends. */
+  /** The phone's client has told that it rings. */
+  invited = false;
+  /** Another one has rung beside it: the client doesn't say which of them ends. */
   interrupted = false;
 }
 
@@ -55,6 +57,8 @@ export class TwilioProvider {
   private answered?: Call;
   /** The client has told of a call since it was last asked. */
   private goesOn = false;
+  /** The pages of the last call that rang are closing. */
+  private closing?: Promise<unknown>;
   /** The call's page gives way to another one of the same call. */
   private isMoving = false;
 
@@ -142,7 +146,10 @@ export class TwilioProvider {
     await voiceClient.addListener('callDidConnect', call => void this.connect(call));
     await voiceClient.addListener('callDidDisconnect', () => void this.disconnect());
     if (platform !== 'android') return;
-    await voiceClient.addListener('callInviteReceived', ({ from }) => this.showCall({ from }));
+    await voiceClient.addListener('callInviteReceived', ({ from }) => {
+      if (this.next?.invited) this.next.interrupted = true;
+      this.showCall({ from }).invited = true;
+    });
     // A call that was answered while the app slept opens its page now.
     document.addEventListener('visibilitychange', () => {
       if (!document.hidden) voiceClient.reportConnectedCall().catch(console.warn);
@@ -150,11 +157,12 @@ export class TwilioProvider {
   }
 
   /** The phone's client and a notification tell of the same call: the first opens its page. */
-  private showCall(params: object) {
+  private showCall(params: object): Call {
     this.next ??= new Call();
     const on = this.call();
     if (on) on.interrupted = true;
     if (!this.ringing.size) this.navigation.openModal('voice-incoming', params, { cssClass: 'modal-fullscreen' });
+    return this.next;
   }
 
   /** One of two calls may go on: the client then tells of it once more. */
@@ -219,6 +227,7 @@ export class TwilioProvider {
     const pages = [...this.ringing];
     this.ringing.clear();
     this.next = undefined;
-    await Promise.all(pages.map(close => close()));
+    if (pages.length) this.closing = Promise.all(pages.map(close => close()));
+    await this.closing;
   }
 }
