@@ -25,6 +25,12 @@ const voice = [
 declare const Capacitor: { nativePromise: (...call: string[]) => Promise<unknown> };
 declare const phone: { listeners: Record<string, (call?: object) => void>; isOn?: boolean };
 
+/** Has one of the gates belong to another portal of the user's. */
+function moveGate({ data }: Platform) {
+  const gate = data.camera.find(({ name }) => name === 'Portaria da Alameda')!;
+  Object.assign(gate, { id_portal: 2, doors: [] });
+}
+
 /** How many pictures of a camera are asked for within a second and a half. */
 async function countPictures(page: Page, platform: Platform, id: number) {
   const count = () => platform.sent(`GET camera/${id}/picture`).length;
@@ -267,8 +273,7 @@ test('a call can be answered and hung up while the app is busy', async ({ page, 
 test('the gate of another portal can be answered, and its cameras follow', async ({ page, open, platform }) => {
   await playPhone(page, { Twilio: voice });
   platform.data.users[0]!.voip_token = 'voice-token';
-  const alameda = platform.data.camera.find(({ name }) => name === 'Portaria da Alameda')!;
-  Object.assign(alameda, { id_portal: 2, doors: [] });
+  moveGate(platform);
   const said = async () => (await calls(page)).filter(name => /^(accept|reject|disconnect)/.test(name));
   const notify = (id_portal?: number) =>
     happen(page, 'pushNotificationReceived', { data: { payload: { ...gateCall(), id_portal } } });
@@ -358,10 +363,7 @@ test('a call goes on without cameras where the portal has to stay', async ({ pag
 test('each call keeps its gate while another one rings', async ({ page, open, platform }) => {
   await playPhone(page, { Twilio: voice });
   platform.data.users[0]!.voip_token = 'voice-token';
-  Object.assign(
-    platform.data.camera.find(({ name }) => name === 'Portaria da Alameda')!,
-    { id_portal: 2, doors: [] },
-  );
+  moveGate(platform);
   const notify = (id_portal: number) =>
     happen(page, 'pushNotificationReceived', { data: { payload: gateCall(id_portal) } });
   const pick = (name: string) => page.getByRole('button', { name }).click();
@@ -392,10 +394,7 @@ test('each call keeps its gate while another one rings', async ({ page, open, pl
 test('of two calls from the gate one ends, and the other goes on', async ({ page, open, platform }) => {
   await playPhone(page, { Twilio: voice });
   platform.data.users[0]!.voip_token = 'voice-token';
-  Object.assign(
-    platform.data.camera.find(({ name }) => name === 'Portaria da Alameda')!,
-    { id_portal: 2, doors: [] },
-  );
+  moveGate(platform);
   const ringing = page.getByText('Interfone chamando...');
   const ring = async (id_portal: number) => {
     await happen(page, 'pushNotificationReceived', { data: { payload: gateCall(id_portal) } });
