@@ -153,6 +153,19 @@ describe('a field that saves itself', () => {
     expect([field.value(), saver.own(), saver.changed()]).toEqual([value, undefined, false]);
   });
 
+  it('sends nothing again where a refused value is taken back', async () => {
+    const { form, field, saver, requests, sent, settled } = open('TelephoneField', null);
+    field.set('119');
+    void saver.commit();
+    requests[0]!.refuse('Telefone inválido.');
+    await settled();
+    field.set(undefined);
+    const settling = form.settle();
+    await settled();
+    expect(sent()).toEqual(['119']);
+    expect(await settling).toBe(true);
+  });
+
   it('changes nothing under the fingers of a user who types on', async () => {
     const { form, field, saver, held, requests, settled } = open('ShortTextField', 'a');
     field.set('b');

@@ -136,7 +136,10 @@ export class FieldSaver {
         }
       }
       this.known.push(before, value);
-      const held = (await this.options.save(this.field.key, this.field.toSaved(value))) ?? value;
+      // What the platform holds already, it might refuse.
+      const held = isSameValue(value, before)
+        ? before
+        : ((await this.options.save(this.field.key, this.field.toSaved(value))) ?? value);
       // The platform knows more of a file than the phone; texts stay as the user wrote them.
       this.stored.set(isFiles ? held : value);
       if (isFiles && !this.next) this.field.control!.setValue(held);
