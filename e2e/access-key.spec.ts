@@ -161,6 +161,7 @@ test('a scanned code opens its door, and an unknown one can be scanned again', a
   expect(platform.sent('GET access-control/access-key/1/qr-code/device')[0]!.path).toContain(
     `?token=${encodeURIComponent('https://example.com/?a=1&b=2')}`,
   );
+  await expect(page.getByText('https://example.com/?a=1&b=2')).toBeVisible();
   await hold(page, drawCode('acacias-pedestres'), [0, 0, 640, 480]);
   await inModal(page, 'Escanear QR Code').click();
   await answer(page, 'Porta Portão de pedestres aberta', 'Fechar');
@@ -243,7 +244,7 @@ test('a face is taken by itself, and the same picture is sent until it arrives',
   expect(sent!.path).toBe('me/photo-facial?id_portal=1');
   expect((sent!.body as { base64: string }).base64).toMatch(/^\/9j\//);
   expect(sent!.body).toEqual(failed!.body);
-  await inModal(page, 'Voltar').click();
+  await page.getByText('Acesso facial adicionado com sucesso!').click();
   await expect(page.getByText('Acesso facial cadastrado')).toBeVisible();
 });
 

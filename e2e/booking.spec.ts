@@ -125,6 +125,17 @@ test('a day is as free as before when its form is closed again', async ({ page, 
   await expect(page.getByRole('heading', { name: /Uma reserva em 16\// })).toBeVisible();
 });
 
+test('a day without any time left closes its form with a tap', async ({ open, page }) => {
+  const bookingResource = { id_resource: 1, reservation_type: 'fixed_time' };
+  const form = await open('resident', 'booking-form', {
+    bookingResource,
+    date: '2026-12-30',
+    portal: { id_portal: 1 },
+  });
+  await page.getByText('Não há horário disponível').click();
+  expect(await form.result()).toBeUndefined();
+});
+
 test('a day is not called free after a booking that got no answer, and is not booked twice', async ({
   page,
   open,

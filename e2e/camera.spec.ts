@@ -144,6 +144,23 @@ test('a live stream plays, and opens the doors beside its camera: the user’s o
   ]);
 });
 
+test('a phone that plays nothing by itself shows the doors beside a live stream all the same', async ({
+  page,
+  open,
+}) => {
+  await page.addInitScript(() =>
+    document.addEventListener('loadstart', ({ target }) => (target as Element).removeAttribute('autoplay'), true),
+  );
+  await open('resident', 'camera');
+  await page.getByText('Garagem').click();
+  const plays = await page.evaluate(() => MediaSource.isTypeSupported('video/mp4; codecs="avc1.42c01e"'));
+  test.skip(!plays, 'This browser lacks the codec of most cameras.');
+  await expect(page.getByRole('button', { name: 'Abrir' }).first()).toBeVisible();
+  const video = page.locator('ion-modal video');
+  await expect(video).toHaveJSProperty('paused', true);
+  await expect(video).toHaveJSProperty('controls', true);
+});
+
 test('the gate calls: each call opens its page once, and ends once', async ({ page, open, platform }) => {
   await playPhone(page, { Twilio: voice });
   platform.data.users[0]!.voip_token = 'voice-token';

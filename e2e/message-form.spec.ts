@@ -125,6 +125,11 @@ test('a request to a service provider takes its form, and goes to nobody else', 
   await expect(field(page, 'O que precisa de conserto?')).toHaveCount(0);
   await expect(field(page, 'Assunto')).toHaveValue('Barulho');
   await formOf(page).getByRole('button', { name: 'Escolha o tipo' }).click();
+  await pick(page, 'message-provider-category-page', 'Mudança');
+  // Fixed once the request is sent.
+  await formOf(page).getByRole('button', { name: 'Quem acompanha?' }).click();
+  await pick(page, 'source-autocomplete-page', 'Ana Beatriz Souza');
+  await formOf(page).getByRole('button', { name: 'Escolha o tipo' }).click();
   await pick(page, 'message-provider-category-page', 'Reclamação de barulho');
   await formOf(page).getByRole('radio', { name: 'Torre Ipê' }).click();
   await formOf(page).getByRole('button', { name: 'Que barulho é?' }).press('Enter');
@@ -172,6 +177,12 @@ test('a message is sent once the platform has taken it, whatever else it says of
     await expect(page.locator('message-form-page, ion-loading, ion-alert')).toHaveCount(0);
     platform.mend(route);
   }
+  // Rules for recipients that are an empty list allow as much as none at all.
+  platform.fail('POST config', { status: 200, body: { message: { to: [] } } });
+  await open('resident', 'messages');
+  await write(page, 'Assuntos gerais');
+  await address(page, 'Selecione usuários da administração');
+  await expect(page.locator('message-administration-page')).toBeVisible();
 });
 
 test('a subtask waits for its form, and counts as sent once the platform has it', async ({ page, open, platform }) => {

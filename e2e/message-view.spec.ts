@@ -115,8 +115,11 @@ test('a message without replies opens at its top, and goes to the first one', as
   await page.mouse.move(200, 400);
   await page.mouse.wheel(0, 500);
   await page.getByPlaceholder('Enviar mensagem...').fill('Combinado!');
+  await page.getByRole('button', { name: 'Emojis' }).click();
   await page.getByRole('button', { name: 'Enviar' }).click();
   await expect(page.getByText('Combinado!')).toBeInViewport({ ratio: 1 });
+  // For the next reply.
+  await expect(page.locator('emoji-picker')).toBeVisible();
 });
 
 test('a long thread opens at its end and stays there, unless one reads further up', async ({
@@ -280,7 +283,8 @@ test('a quote in a newsletter keeps its words whole and is moved aside by itself
     <tr><td>1021</td><td>Motor <table><tr><td>220 V</td></tr></table></td><td>R$ 48.900,00</td><td>R$ 97.800,00</td></tr>`;
   const description = `<table width="600"><tr><td width="600"><table width="600"><tr>${picture.repeat(3)}</tr></table></td></tr>
     <tr><td><table><tr><td>Pague com o código ${code}</td></tr></table></td></tr>
-    <tr><td><table border="1">${quote}</table></td></tr></table>`;
+    <tr><td><table border="1">${quote}</table></td></tr>
+    <tr><td>Ver no navegador</td><td>Minhas preferências</td><td>Cancelar a inscrição</td></tr></table>`;
   await open('manager', 'message-view', await change(platform, 'Vazamento', { description }));
   const text = page.locator('message-thread q-bubble .text').first();
   const [heading, amount] = [text.getByText('Total'), text.getByText('97.800,00')];
@@ -299,10 +303,18 @@ test('a quote in a newsletter keeps its words whole and is moved aside by itself
   });
   expect(torn).toEqual([code]);
 
+  // Half an amount could be taken for a whole one: a table fades where it goes on.
+  const isWholeFrom = (start: string, end: string) =>
+    expect(text.locator('.q-table', { hasText: '97.800,00' })).toHaveCSS(
+      'mask-image',
+      `linear-gradient(to right, rgba(0, 0, 0, 0), rgb(0, 0, 0) ${start}, rgb(0, 0, 0) ${end}, rgba(0, 0, 0, 0))`,
+    );
   await expect(amount).not.toBeInViewport({ ratio: 1 });
+  await isWholeFrom('0px', 'calc(100% - 48px)');
   await text.getByText('1021').hover();
   await page.mouse.wheel(400, 0);
   await expect(amount).toBeInViewport({ ratio: 1 });
+  await isWholeFrom('48px', '100%');
   const column = (cell: typeof text) => cell.evaluate(({ offsetLeft }: HTMLElement) => offsetLeft);
   expect(await column(amount)).toBe(await column(heading));
   for (const shown of await text.locator('img').all()) {

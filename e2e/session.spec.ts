@@ -143,6 +143,16 @@ test('who has signed out before allowing notifications gets none', async ({ page
   expect((await calls(page)).filter(name => ['register', 'initialize'].includes(name))).toEqual([]);
 });
 
+test('a phone on which the user refuses notifications still hears the gate call', async ({ page, open, platform }) => {
+  await playPhone(page, {}, { answers: { requestPermissions: { receive: 'denied' } } });
+  await open('resident');
+  await expect.poll(() => calls(page)).toContain('register');
+  await happen(page, 'registration', { value: 'push-token' });
+  await expect.poll(() => platform.sent('PUT me/device/token').length).toBe(1);
+  // Those that wait on an Android phone stay there.
+  expect(await calls(page)).not.toContain('removeAllDeliveredNotifications');
+});
+
 test('whoever signs out without a connection gets no more notifications from the next one on', async ({
   page,
   open,

@@ -147,7 +147,13 @@ const move = drawForm(
     document: ['DocumentField', { label: 'CPF ou CNPJ de quem faz a mudança', type: 'BOTH', required: true }],
     helpers: [
       'ListSelectionMultiple',
-      { label: 'Quem acompanha?', sourceType: 'quorvi', multiple: true, placeholder: 'Escolha os moradores' },
+      {
+        label: 'Quem acompanha?',
+        sourceType: 'quorvi',
+        multiple: true,
+        placeholder: 'Escolha os moradores',
+        readonly: true,
+      },
     ],
     email: ['EmailField', { label: 'E-mail para o comprovante', type: 'email' }],
     volume: ['NumberField', { label: 'Volume (m³)', decimalScale: 2, decimalSeparator: ',', thousandSeparator: '.' }],

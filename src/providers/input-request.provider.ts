@@ -107,8 +107,9 @@ export class InputRequestProvider {
   }
 
   private send<T>(path: string, event: InputRequestEvent, request?: InputRequest, headers?: Headers): Observable<T> {
-    // A system that is down may never answer; one that has much to change takes its time.
-    const timeout = /(All|Get|Ping|JSON)$/.test(events[event]) ? undefined : 300_000;
+    // A system that is down may never answer; one that has much to change, or sends pictures, takes its time.
+    const isShort = /(All|Get|Ping|JSON)$/.test(events[event]) && !('with_base64image' in (request?.body ?? {}));
+    const timeout = isShort ? undefined : 300_000;
     const answer = this.api.post<T>(path, commandRecord(event, request), { headers, timeout });
     // Some systems say with an empty text that they have nothing.
     return answer.pipe(map(content => (content === '' ? (null as T) : content)));

@@ -69,8 +69,9 @@ export class PushProvider {
     if (!user) return;
     try {
       await this.listen();
-      const { receive } = await PushNotifications.requestPermissions();
-      if (receive === 'granted' && isCurrent()) await PushNotifications.register();
+      // Who wants to see no notifications is still called from the gate while the app is open.
+      await PushNotifications.requestPermissions().catch(console.warn);
+      if (isCurrent()) await PushNotifications.register();
     } catch (error) {
       console.warn(error);
     }
@@ -152,8 +153,8 @@ export class PushProvider {
 
   private async register(token: string) {
     if (!token) return;
-    // The number on the app's icon goes once the app is open.
-    void PushNotifications.removeAllDeliveredNotifications();
+    // The number on an iPhone's icon goes once the app is open. It takes the notifications with it.
+    if (platform === 'ios') void PushNotifications.removeAllDeliveredNotifications();
     const device = await deviceInfo();
     const server = platform === 'ios' ? 'apns' : 'fcm';
     try {

@@ -61,16 +61,41 @@ function isExcessive(text: string) {
   return false;
 }
 
-/** Lets a table be moved aside by itself. One that holds others and has no columns of its own only lays them out. */
+/** Lets a table be moved aside by itself. One that holds another one alone in a row only lays out. */
 function frame(table: HTMLTableElement) {
-  const hasColumns = [...table.rows].some(
-    row => [...row.cells].filter(cell => cell.textContent.trim()).length > 2 && !row.querySelector('table'),
-  );
-  if ((table.querySelector('table') && !hasColumns) || table.closest('.q-table')) return;
+  if (table.closest('.q-table')) return;
+  const holdsTable = (row: HTMLTableRowElement) => !!row.querySelector('table');
+  const countFilled = (row: HTMLTableRowElement) =>
+    [...row.cells].filter(cell => cell.textContent.trim() || cell.querySelector('table')).length;
+  const rows = [...table.rows];
+  const own = rows.filter(row => !holdsTable(row));
+  const others = rows.filter(holdsTable);
+  const hasColumns = own.some(row => countFilled(row) > 2) && others.every(row => countFilled(row) > 1);
+  if (others.length && !hasColumns) return own.forEach(setApart);
   const around = document.createElement('div');
   around.className = 'q-table';
   table.replaceWith(around);
   around.append(table);
+  around.addEventListener('scroll', () => fade(around));
+  sizes.observe(around);
+}
+
+/** A row between the tables that are laid out is part of one of its own: an invoice's items, a menu. */
+function setApart(row: HTMLTableRowElement) {
+  const before = row.previousElementSibling;
+  if (before?.className === 'q-table') return before.querySelector('tbody')!.append(row);
+  const table = row.closest('table')!.cloneNode() as HTMLTableElement;
+  row.replaceWith(table);
+  table.createTBody().append(row);
+  frame(table);
+}
+
+const sizes = new ResizeObserver(entries => entries.forEach(({ target }) => fade(target as HTMLElement)));
+
+/** Fades a table where it goes on: half an amount must not look like a whole one. */
+function fade({ scrollLeft, clientWidth, scrollWidth, style }: HTMLElement) {
+  style.setProperty('--before', scrollLeft > 1 ? '48px' : '0px');
+  style.setProperty('--after', scrollLeft + clientWidth < scrollWidth - 1 ? '48px' : '0px');
 }
 
 /**
@@ -85,6 +110,8 @@ function trimTexts(body: HTMLElement) {
     const isEdge = (neighbour: Node | null) => !isInline.test((neighbour ?? text.parentNode!).nodeName);
     if (isEdge(text.previousSibling)) text.data = text.data.replace(/^[ \t\r\n]+/, '');
     if (isEdge(text.nextSibling)) text.data = text.data.replace(/(?<![ \t\r\n])[ \t\r\n]+$/, '');
+    // An address or a code is no word: whole, it would leave the other cells no room.
+    if (/[^\s,/]{20}/.test(text.data)) text.parentElement!.closest('td, th')?.classList.add('q-code');
   }
 }
 

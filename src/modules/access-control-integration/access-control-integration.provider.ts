@@ -58,7 +58,10 @@ export class AccessControlIntegrationProvider {
   getAccessReport<T>(id_portal: number, filter: object): Observable<T[] | null> {
     const request = { replace_url_params: { id_portal }, body: filter };
     const command = commandRecord('access_control_report_access', request);
-    return this.api.post(path`access-control/access-report?id_portal=${id_portal}`, command, { headers });
+    return this.api.post(path`access-control/access-report?id_portal=${id_portal}`, command, {
+      headers,
+      timeout: 300_000,
+    });
   }
 
   /** By which profile the portal's system lets in who is responsible for a unit. */

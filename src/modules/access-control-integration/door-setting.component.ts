@@ -104,6 +104,8 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
   readonly of = input.required<Row>();
   /** What the user is told once it is saved. */
   readonly done = input.required<string>();
+  /** Where on the screen that is said. */
+  readonly position = input<'top' | 'bottom'>('bottom');
   /** What the user is told when it could not be, in place of the platform's own words or above them. */
   readonly failed = input<{ title?: string; text?: string }>();
   /** What the user is told who empties it. Without this text it may be empty. */
@@ -185,7 +187,7 @@ export class DoorSetting<T extends string | boolean | string[], Row = unknown> {
     }
     this.stored.set(value);
     this.refused = undefined;
-    void this.pageProvider.showToast(this.done());
+    void this.pageProvider.showToast(this.done(), { position: this.position() });
     return true;
   }
 

@@ -36,7 +36,16 @@ const LOSSES = 2;
   imports: [IonIcon, IonSpinner, TextPipe],
   template: `
     @if (isStream()) {
-      <video #video autoplay playsinline [controls]="shown() && !problem()" [muted]="true" (playing)="show()"></video>
+      <!-- A phone that saves power plays nothing by itself: the user then starts it with the video's own button. -->
+      <video
+        #video
+        autoplay
+        playsinline
+        [controls]="shown() && !problem()"
+        [muted]="true"
+        (loadedmetadata)="show()"
+        (playing)="show()"
+      ></video>
     } @else {
       <canvas #canvas></canvas>
     }

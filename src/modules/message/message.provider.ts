@@ -79,7 +79,7 @@ export class MessageProvider {
   getCanSendTo(id_portal: number): Observable<CanSendTo> {
     return this.api
       .post<{ message?: { to?: CanSendTo | null } } | null>(path`config?id_portal=${id_portal}`, { message: ['to'] })
-      .pipe(map(config => config?.message?.to ?? {}));
+      .pipe(map(config => ({ ...config?.message?.to })));
   }
 
   /** These and the following take the fields that are to be new, with the message's id. */

@@ -19,6 +19,7 @@ describe('typed fields', () => {
     ['NumberField', { allowNegative: true, thousandSeparator: ' ' }, '-1234567', '-1 234 567', '-1234567'],
     ['CurrencyField', {}, '-1234,567', '-1.234,56', '-1234.56'],
     ['CurrencyField', {}, '5,', '5,', '5'],
+    ['CurrencyField', {}, '-,05', '-,05', '-0.05'],
     ['QuantityHoursField', {}, '1h2', '12', '12'],
     ['TelephoneField', {}, '1133334444', '(11) 3333-4444', '(11) 3333-4444'],
     ['TelephoneField', {}, '', '', undefined],
@@ -36,6 +37,7 @@ describe('typed fields', () => {
     ['1.2345', { decimalScale: 4 }, '1,2345'],
     ['-1234.5', { decimalSeparator: '.' }, '-1,234.5'],
     ['0', {}, '0'],
+    ['123456789012345678.25', {}, '123.456.789.012.345.678,25'],
     ['', {}, ''],
   ])('the number %s of a field with %j is shown as %s', (stored, props, shown) => {
     expect(inputs['NumberField']!(props).toText!(stored)).toBe(shown);

@@ -52,9 +52,16 @@ function numberInput({ decimalSeparator, thousandSeparator, decimalScale, allowN
     mask: numberMask({ grouped: !!thousands, thousands, decimal, decimals, negative: allowNegative }),
     toText(value) {
       if (!value || Number.isNaN(Number(value))) return value;
-      const text = Number(value).toLocaleString('pt-BR', { maximumFractionDigits: Math.max(3, decimals) });
+      // The text itself: a number holds no more than 15 digits.
+      const format = new Intl.NumberFormat('pt-BR', { maximumFractionDigits: Math.max(3, decimals) });
+      const text = format.format(value as `${number}`);
       return text.replace(/[.,]/g, sign => (sign === ',' ? decimal : thousands));
     },
-    toValue: text => text.replaceAll(thousands, '').replace(decimal, '.').replace(/\D$/, ''),
+    toValue: text =>
+      text
+        .replaceAll(thousands, '')
+        .replace(decimal, '.')
+        .replace(/\D$/, '')
+        .replace(/(?<!\d)\./, '0.'),
   };
 }

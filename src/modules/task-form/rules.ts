@@ -24,6 +24,23 @@ const operations: Record<string, (...values: never[]) => unknown> = {
 };
 for (const [name, operation] of Object.entries(operations)) add_operation(name, operation);
 
+/** Fields hold numbers as texts, of which "900" would be more than "10000". */
+const toNumber = (value: unknown) => (/^-?\d*\.?\d+$/.test(String(value)) ? Number(value) : value) as number;
+const comparisons: Record<string, (a: number, b: number) => boolean> = {
+  '<': (a, b) => a < b,
+  '<=': (a, b) => a <= b,
+  '>': (a, b) => a > b,
+  '>=': (a, b) => a >= b,
+};
+for (const [sign, holds] of Object.entries(comparisons))
+  add_operation(sign, (...values: unknown[]) =>
+    values.map(toNumber).every((value, i, all) => !i || holds(all[i - 1]!, value)),
+  );
+// An empty field adds nothing.
+add_operation('+', (...values: unknown[]) =>
+  values.reduce<number>((sum, value) => sum + (parseFloat(String(value)) || 0), 0),
+);
+
 /** The actions that a rule asks for with these values. */
 export function actionsOf(rule: FormLogicRule, values: Record<string, unknown>): FormLogicAction[] {
   try {

@@ -79,7 +79,7 @@ export class TaskField implements OnDestroy {
     TimePicker: 'HH:mm',
   };
   protected readonly fills: Record<string, 'clear' | 'outline'> = { text: 'clear', outlined: 'outline' };
-  protected readonly colors: Record<string, string> = { inherit: 'light', error: 'danger' };
+  protected readonly colors: Record<string, string> = { inherit: 'medium', error: 'danger' };
 
   protected readonly label = computed(() =>
     t((this.field().props.label || 'modules.message.view.custom_form.field_title') as TextKey),

@@ -136,6 +136,9 @@ describe("a task's form", () => {
     [{ '==': [{ date_add: [{ now: [] }, 1, 'days'] }, now] }, true],
     [{ '==': [{ var: 'form_7.ticks' }, null] }, true],
     [{ '===': [{ var: 'form_7.number' }, '1234.5'] }, true],
+    [{ '<': ['900', { var: 'form_7.number' }, '10000'] }, true],
+    [{ '>=': ['900', { var: 'form_7.number' }] }, false],
+    [{ '==': [{ '+': [{ var: 'form_7.number' }, { var: 'form_7.deleted' }] }, 1234.5] }, true],
     [{ '==': [{ var: 'form_7.deleted' }, null] }, true],
     [{ in: ['7', { var: 'form_7.list' }] }, true],
   ])('knows whether %j holds', (condition, holds) => {

@@ -88,7 +88,9 @@ export default class QrcodeDevicePage {
     this.outdated = this.settings.value();
     await this.settings.refresh();
     if (answer !== undefined)
-      void this.pageProvider.showToast(t('modules.access-control-integration.qrcode-device.saved'));
+      void this.pageProvider.showToast(t('modules.access-control-integration.qrcode-device.saved'), {
+        position: 'top',
+      });
   }
 
   /** Prints what the platform has: what was typed last is on its way there, or sent once more if it was refused. */

@@ -53,6 +53,7 @@ export default class AccessControlReportViewPage {
     return this.api.get<PlatformAccessReportRow[] | null>(
       path`access-control/report/${this.portal().id_portal}`,
       query,
+      { timeout: 300_000 },
     );
   };
 }

@@ -20,7 +20,7 @@ import type { AccessKey, DeviceOpenReply } from '@/modules/access-key/records';
       @if (scanning()) {
         <q-qr-scanner (scanned)="open($event)" />
       } @else {
-        <q-empty icon="scan">
+        <q-empty icon="scan" [text]="code()">
           <ion-button (click)="scanning.set(true)">{{ 'modules.access-key.qr-code.scan' | t }}</ion-button>
         </q-empty>
       }
@@ -41,12 +41,15 @@ export default class QrCodeScanPage {
   readonly nav = inject<Nav<DeviceOpenReply>>(Nav);
 
   protected readonly scanning = signal(true);
+  /** What was read last. */
+  protected readonly code = signal('');
   protected readonly reads = computed(() => this.scanner()?.failed() === false);
   private readonly scanner = viewChild(QrScanner);
   private readonly doors = inject(DoorProvider);
 
   protected async open(code: string) {
     this.scanning.set(false);
+    this.code.set(code);
     const reply = await this.doors.openScanned(code, this.link(), this.accessKey()?.link);
     if (reply) await this.nav.close(reply);
   }

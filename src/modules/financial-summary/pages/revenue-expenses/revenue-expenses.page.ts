@@ -196,7 +196,8 @@ export default class FinancialSummaryRevenueExpensesPage {
     if (!(await this.pageProvider.confirm({ ...question, ...answers }))) return;
     this.isUpdating.set(true);
     try {
-      const outcome = await firstValueFrom(this.api.post<Outcome<never> | null>(this.pathOf('update_integration')));
+      const path = this.pathOf('update_integration');
+      const outcome = await firstValueFrom(this.api.post<Outcome<never> | null>(path, undefined, { timeout: 300_000 }));
       const problem = outcome?.error === 'Update not available!' ? 'unavailable' : 'error';
       const result = (outcome?.success ?? true) ? 'success' : problem;
       // The user may be on another page by then.

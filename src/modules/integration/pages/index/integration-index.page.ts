@@ -43,7 +43,7 @@ export default class IntegrationIndexPage {
   protected readonly installs = load(() =>
     this.applications
       .getPortalInfo(this.portal.id_portal)
-      .pipe(map(all => all?.filter(({ application }) => application?.category === this.kind.pairing.category) ?? null)),
+      .pipe(map(all => all?.filter(install => install?.application?.category === this.kind.pairing.category) ?? null)),
   );
   protected readonly systems = computed(() =>
     this.installs.value()?.flatMap(install => {

@@ -83,7 +83,6 @@ export class MessageReplyBar {
     const images = this.images().map(({ file, src }) => ({ name: file.name, content: src }));
     const files = [...images, ...this.documents()] as Attachment[];
     this.clear();
-    this.picksEmoji.set(false);
     void this.store.reply(text, files);
     this.sent.emit();
   }

@@ -19,8 +19,8 @@ import { SessionProvider } from '@/providers/session.provider';
     <q-header [title]="'modules.access-key.facial-recognition.title' | t" />
     <ion-content>
       @if (sent()) {
-        <q-success [text]="'modules.access-key.facial-recognition.create_success' | t">
-          <ion-button fill="clear" (click)="nav.close()">
+        <q-success [text]="'modules.access-key.facial-recognition.create_success' | t" (click)="nav.close()">
+          <ion-button fill="clear">
             <ion-icon slot="start" aria-hidden="true" name="arrow-back" />
             {{ 'common.back' | t }}
           </ion-button>
