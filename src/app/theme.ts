@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { roleColors, toColor } from './colors';
+import { inkOf, roleColors, toColor } from './colors';
 import { environment } from './environment';
 import type { UserColors } from './records';
 
@@ -11,8 +11,9 @@ export const menuColors = signal<string[] | undefined>(undefined);
 /** Sets the colours of the app: the client's own, and over them those of the signed-in user, if any. */
 export function applyTheme(colors?: UserColors | null): void {
   for (const role of roles) setStyles(roleColors(role, toColor(colors?.[role]) ?? environment[`${role}_color`]));
-  const { info, meeting, menu } = colors ?? {};
-  setStyles({ '--color-info': toColor(info) ?? environment.info_color });
+  const { meeting, menu } = colors ?? {};
+  const info = toColor(colors?.info) ?? environment.info_color;
+  setStyles({ '--color-info': info, '--info-ink': info && inkOf(info) });
   setStyles(roleColors('meeting-open', toColor(meeting?.open) ?? 'forestgreen'));
   setStyles(roleColors('meeting-to-open', toColor(meeting?.to_open) ?? 'orange'));
   setStyles(roleColors('meeting-closed', toColor(meeting?.closed) ?? 'grey'));

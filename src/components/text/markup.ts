@@ -82,7 +82,7 @@ function frame(table: HTMLTableElement) {
 
 /** A row between the tables that are laid out is part of one of its own: an invoice's items, a menu. */
 function setApart(row: HTMLTableRowElement) {
-  const before = row.previousElementSibling;
+  const before = row.previousElementSibling ?? row.parentElement!.previousElementSibling?.lastElementChild;
   if (before?.className === 'q-table') return before.querySelector('tbody')!.append(row);
   const table = row.closest('table')!.cloneNode() as HTMLTableElement;
   row.replaceWith(table);
@@ -111,7 +111,7 @@ function trimTexts(body: HTMLElement) {
     if (isEdge(text.previousSibling)) text.data = text.data.replace(/^[ \t\r\n]+/, '');
     if (isEdge(text.nextSibling)) text.data = text.data.replace(/(?<![ \t\r\n])[ \t\r\n]+$/, '');
     // An address or a code is no word: whole, it would leave the other cells no room.
-    if (/[^\s,/]{20}/.test(text.data)) text.parentElement!.closest('td, th')?.classList.add('q-code');
+    if (/\S{20}/.test(text.data)) text.parentElement!.closest('td, th')?.classList.add('q-code');
   }
 }
 

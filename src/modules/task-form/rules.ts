@@ -24,18 +24,23 @@ const operations: Record<string, (...values: never[]) => unknown> = {
 };
 for (const [name, operation] of Object.entries(operations)) add_operation(name, operation);
 
-/** Fields hold numbers as texts, of which "900" would be more than "10000". */
-const toNumber = (value: unknown) => (/^-?\d*\.?\d+$/.test(String(value)) ? Number(value) : value) as number;
-const comparisons: Record<string, (a: number, b: number) => boolean> = {
-  '<': (a, b) => a < b,
-  '<=': (a, b) => a <= b,
-  '>': (a, b) => a > b,
-  '>=': (a, b) => a >= b,
+/** Fields hold numbers as texts, of which "900" would be more than "10000". What begins with a zero may be a code. */
+const isNumber = (value: unknown) => /^-?(0|[1-9]\d*)(\.\d+)?$/.test(String(value));
+// eslint-disable-next-line eqeqeq -- Rules write 10 and "10", and leave out what is null.
+const isEqual = (a: unknown, b: unknown) => a == b;
+const comparisons: Record<string, typeof isEqual> = {
+  '==': isEqual,
+  '!=': (a, b) => !isEqual(a, b),
+  '<': (a, b) => a! < b!,
+  '<=': (a, b) => a! <= b!,
+  '>': (a, b) => a! > b!,
+  '>=': (a, b) => a! >= b!,
 };
-for (const [sign, holds] of Object.entries(comparisons))
-  add_operation(sign, (...values: unknown[]) =>
-    values.map(toNumber).every((value, i, all) => !i || holds(all[i - 1]!, value)),
-  );
+for (const [sign, holds] of Object.entries(comparisons)) {
+  const compare = (a: unknown, b: unknown) => ([a, b].every(isNumber) ? holds(Number(a), Number(b)) : holds(a, b));
+  // With three values the one in the middle lies between the others.
+  add_operation(sign, (a: unknown, b: unknown, c?: unknown) => compare(a, b) && (c === undefined || compare(b, c)));
+}
 // An empty field adds nothing.
 add_operation('+', (...values: unknown[]) =>
   values.reduce<number>((sum, value) => sum + (parseFloat(String(value)) || 0), 0),

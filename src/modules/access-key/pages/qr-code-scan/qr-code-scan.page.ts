@@ -16,7 +16,7 @@ import type { AccessKey, DeviceOpenReply } from '@/modules/access-key/records';
   imports: [Empty, Header, IonButton, IonContent, IonFooter, QrScanner, TextPipe],
   template: `
     <q-header [title]="'modules.access-key.qr-code.scan' | t" />
-    <ion-content [scrollY]="false">
+    <ion-content [scrollY]="!scanning()">
       @if (scanning()) {
         <q-qr-scanner (scanned)="open($event)" />
       } @else {
