@@ -280,6 +280,8 @@ test('a quote in a newsletter keeps its words whole and is moved aside by itself
   const code = '23793381286000782713695000063305975520000370000';
   const quote = `<tr><th>Código</th><th>Item</th><th>Valor unitário</th><th>Total</th></tr>
     <tr><th>Motobombas</th></tr>
+    <tr><td>1020</td><td>Filtro</td><td>R$ 90,00</td><td>R$ 90,00</td></tr>
+    <tr><td colspan="4"><table><tr><td>Com frete</td></tr></table></td></tr>
     <tr><td>1021</td><td>Motor <table><tr><td>220 V</td></tr></table></td><td>R$ 48.900,00</td><td>R$ 97.800,00</td></tr>`;
   const description = `<table width="600"><tr><td width="600"><table width="600"><tr>${picture.repeat(3)}</tr></table></td></tr>
     <tr><td><table><tr><td>Pague com o código ${code}</td></tr></table></td></tr>

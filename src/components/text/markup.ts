@@ -61,17 +61,17 @@ function isExcessive(text: string) {
   return false;
 }
 
-/** Lets a table be moved aside by itself. One that holds another one alone in a row only lays out. */
+/** Lets a table be moved aside by itself. One that holds others only lays them out, unless they belong to its items. */
 function frame(table: HTMLTableElement) {
   if (table.closest('.q-table')) return;
-  const holdsTable = (row: HTMLTableRowElement) => !!row.querySelector('table');
-  const countFilled = (row: HTMLTableRowElement) =>
-    [...row.cells].filter(cell => cell.textContent.trim() || cell.querySelector('table')).length;
   const rows = [...table.rows];
-  const own = rows.filter(row => !holdsTable(row));
-  const others = rows.filter(holdsTable);
-  const hasColumns = own.some(row => countFilled(row) > 2) && others.every(row => countFilled(row) > 1);
-  if (others.length && !hasColumns) return own.forEach(setApart);
+  const items = rows.map(isItem);
+  const fromFirstToLast = rows.slice(items.indexOf(true), items.lastIndexOf(true) + 1);
+  if (rows.some(holdsTable) && !fromFirstToLast.some(holdsTable)) {
+    // A head stays with what follows it.
+    table.createTBody().append(...rows);
+    return rows.filter(row => !holdsTable(row)).forEach(setApart);
+  }
   const around = document.createElement('div');
   around.className = 'q-table';
   table.replaceWith(around);
@@ -80,9 +80,21 @@ function frame(table: HTMLTableElement) {
   sizes.observe(around);
 }
 
+/** Whether a row has its cells below headings: unlike those of a menu, or of pictures side by side. */
+function isItem(row: HTMLTableRowElement) {
+  const filled = [...row.cells].filter(cell => cell.textContent.trim());
+  const plain = filled.filter(cell => !cell.querySelector('table'));
+  return filled.length > 2 && plain.some(cell => holdsTable(row) || /\d/.test(cell.textContent));
+}
+
+/** An empty one only draws a line. */
+function holdsTable(row: HTMLTableRowElement) {
+  return !!row.querySelector('table') && !!(row.textContent.trim() || row.querySelector('img'));
+}
+
 /** A row between the tables that are laid out is part of one of its own: an invoice's items, a menu. */
 function setApart(row: HTMLTableRowElement) {
-  const before = row.previousElementSibling ?? row.parentElement!.previousElementSibling?.lastElementChild;
+  const before = row.previousElementSibling;
   if (before?.className === 'q-table') return before.querySelector('tbody')!.append(row);
   const table = row.closest('table')!.cloneNode() as HTMLTableElement;
   row.replaceWith(table);
@@ -111,7 +123,14 @@ function trimTexts(body: HTMLElement) {
     if (isEdge(text.previousSibling)) text.data = text.data.replace(/^[ \t\r\n]+/, '');
     if (isEdge(text.nextSibling)) text.data = text.data.replace(/(?<![ \t\r\n])[ \t\r\n]+$/, '');
     // An address or a code is no word: whole, it would leave the other cells no room.
-    if (/\S{20}/.test(text.data)) text.parentElement!.closest('td, th')?.classList.add('q-code');
+    const code = /\S{20,}/.exec(text.data);
+    if (!code || !text.parentElement!.closest('td, th') || text.parentElement!.className === 'q-code') continue;
+    const around = document.createElement('span');
+    around.className = 'q-code';
+    const part = text.splitText(code.index);
+    part.splitText(code[0].length);
+    part.replaceWith(around);
+    around.append(part);
   }
 }
 
