@@ -61,13 +61,11 @@ function isExcessive(text: string) {
   return false;
 }
 
-/** Lets a table be moved aside by itself. One that holds others only lays them out, unless they belong to its items. */
+/** Lets a table be moved aside by itself. One that holds others only lays them out, unless they belong to its columns. */
 function frame(table: HTMLTableElement) {
   if (table.closest('.q-table')) return;
   const rows = [...table.rows];
-  const items = rows.map(isItem);
-  const fromFirstToLast = rows.slice(items.indexOf(true), items.lastIndexOf(true) + 1);
-  if (rows.some(holdsTable) && !fromFirstToLast.some(holdsTable)) {
+  if (rows.some(holdsTable) && !hasTableInColumns(rows)) {
     // A head stays with what follows it.
     table.createTBody().append(...rows);
     return rows.filter(row => !holdsTable(row)).forEach(setApart);
@@ -80,11 +78,17 @@ function frame(table: HTMLTableElement) {
   sizes.observe(around);
 }
 
-/** Whether a row has its cells below headings: unlike those of a menu, or of pictures side by side. */
-function isItem(row: HTMLTableRowElement) {
-  const filled = [...row.cells].filter(cell => cell.textContent.trim());
-  const plain = filled.filter(cell => !cell.querySelector('table'));
-  return filled.length > 2 && plain.some(cell => holdsTable(row) || /\d/.test(cell.textContent));
+/** Whether a table lies among rows with columns, as a quote has them: unlike menus, and pictures side by side. */
+function hasTableInColumns(rows: HTMLTableRowElement[]) {
+  const filled = rows.map(({ cells }) =>
+    [...cells].filter(cell => cell.textContent.trim() || cell.querySelector('img')),
+  );
+  if (filled.filter(({ length }) => length > 2).length < 2) return false;
+  const isItem = rows.map((row, i) => {
+    const plain = filled[i]!.filter(cell => !cell.querySelector('table'));
+    return filled[i]!.length > 2 && plain.some(cell => holdsTable(row) || /\d/.test(cell.textContent));
+  });
+  return rows.slice(isItem.indexOf(true), isItem.lastIndexOf(true) + 1).some(holdsTable);
 }
 
 /** An empty one only draws a line. */
@@ -123,7 +127,7 @@ function trimTexts(body: HTMLElement) {
     if (isEdge(text.previousSibling)) text.data = text.data.replace(/^[ \t\r\n]+/, '');
     if (isEdge(text.nextSibling)) text.data = text.data.replace(/(?<![ \t\r\n])[ \t\r\n]+$/, '');
     // An address or a code is no word: whole, it would leave the other cells no room.
-    const code = /\S{20,}/.exec(text.data);
+    const code = /https?:\S{14,}|([^\s,/.…]\.?){20}\S*/.exec(text.data);
     if (!code || !text.parentElement!.closest('td, th') || text.parentElement!.className === 'q-code') continue;
     const around = document.createElement('span');
     around.className = 'q-code';

@@ -24,8 +24,8 @@ const operations: Record<string, (...values: never[]) => unknown> = {
 };
 for (const [name, operation] of Object.entries(operations)) add_operation(name, operation);
 
-/** Fields hold numbers as texts, of which "900" would be more than "10000". What begins with a zero may be a code. */
-const isNumber = (value: unknown) => /^-?(0|[1-9]\d*)(\.\d+)?$/.test(String(value));
+/** Fields hold numbers as texts, of which "900" would be more than "10000". With a zero before it, or long, it is a code. */
+const isNumber = (value: unknown) => /^-?(0|[1-9]\d{0,14})(\.\d+)?$/.test(String(value));
 // eslint-disable-next-line eqeqeq -- Rules write 10 and "10", and leave out what is null.
 const isEqual = (a: unknown, b: unknown) => a == b;
 const comparisons: Record<string, typeof isEqual> = {
