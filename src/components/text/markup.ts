@@ -61,11 +61,11 @@ function isExcessive(text: string) {
   return false;
 }
 
-/** Lets a table be moved aside by itself. One that holds others only lays them out, unless they belong to its columns. */
+/** Lets a table be moved aside by itself, unless it only lays out others. */
 function frame(table: HTMLTableElement) {
   if (table.closest('.q-table')) return;
   const rows = [...table.rows];
-  if (rows.some(holdsTable) && !hasTableInColumns(rows)) {
+  if (onlyLaysOut(rows)) {
     // A head stays with what follows it.
     table.createTBody().append(...rows);
     return rows.filter(row => !holdsTable(row)).forEach(setApart);
@@ -78,17 +78,17 @@ function frame(table: HTMLTableElement) {
   sizes.observe(around);
 }
 
-/** Whether a table lies among rows with columns, as a quote has them: unlike menus, and pictures side by side. */
-function hasTableInColumns(rows: HTMLTableRowElement[]) {
-  const filled = rows.map(({ cells }) =>
-    [...cells].filter(cell => cell.textContent.trim() || cell.querySelector('img')),
-  );
-  if (filled.filter(({ length }) => length > 2).length < 2) return false;
-  const isItem = rows.map((row, i) => {
-    const plain = filled[i]!.filter(cell => !cell.querySelector('table'));
-    return filled[i]!.length > 2 && plain.some(cell => holdsTable(row) || /\d/.test(cell.textContent));
-  });
-  return rows.slice(isItem.indexOf(true), isItem.lastIndexOf(true) + 1).some(holdsTable);
+/** Whether a table holds others that don't belong to its columns. A menu, or an invoice's items, may lie between them. */
+function onlyLaysOut(rows: HTMLTableRowElement[]) {
+  const filled = ({ cells }: HTMLTableRowElement) => [...cells].filter(cell => cell.textContent.trim());
+  const isItem = (row: HTMLTableRowElement) =>
+    row.cells.length > 2 &&
+    filled(row).length > 1 &&
+    filled(row).some(cell => /\d/.test(cell.textContent) && !cell.querySelector('table'));
+  const items = rows.slice(rows.findIndex(isItem), rows.findLastIndex(isItem) + 1);
+  if (items.length > 1 && items.some(holdsTable)) return false;
+  const hasColumns = rows.some(row => filled(row).length > 2 && !holdsTable(row));
+  return rows.some(row => holdsTable(row) && (!hasColumns || filled(row).length < 2));
 }
 
 /** An empty one only draws a line. */
@@ -119,23 +119,28 @@ function fade({ scrollLeft, clientWidth, scrollWidth, style }: HTMLElement) {
  * empty lines. And the marks that `cutMarks` could not see there: those written as "&#769;" or in tags of their own.
  */
 function trimTexts(body: HTMLElement) {
-  const texts = document.createTreeWalker(body, NodeFilter.SHOW_TEXT);
-  while (texts.nextNode()) {
-    const text = texts.currentNode as Text;
+  const walker = document.createTreeWalker(body, NodeFilter.SHOW_TEXT);
+  const texts: Text[] = [];
+  while (walker.nextNode()) texts.push(walker.currentNode as Text);
+  for (const text of texts) {
     text.data = cutMarks(text.data).replace(/^[\p{M}\p{Default_Ignorable_Code_Point}]*\p{M}/u, '');
     const isEdge = (neighbour: Node | null) => !isInline.test((neighbour ?? text.parentNode!).nodeName);
     if (isEdge(text.previousSibling)) text.data = text.data.replace(/^[ \t\r\n]+/, '');
     if (isEdge(text.nextSibling)) text.data = text.data.replace(/(?<![ \t\r\n])[ \t\r\n]+$/, '');
-    // An address or a code is no word: whole, it would leave the other cells no room.
-    const code = /https?:\S{14,}|([^\s,/.…]\.?){20}\S*/.exec(text.data);
-    if (!code || !text.parentElement!.closest('td, th') || text.parentElement!.className === 'q-code') continue;
-    const around = document.createElement('span');
-    around.className = 'q-code';
-    const part = text.splitText(code.index);
-    part.splitText(code[0].length);
-    part.replaceWith(around);
-    around.append(part);
+    const parts = text.parentElement!.closest('td, th') ? text.data.split(codes) : [];
+    if (parts.length > 1) text.replaceWith(...parts.map((part, i) => (i % 2 ? markCode(part) : part)));
   }
+}
+
+/** Addresses, and what else is too long for a word or an amount. */
+const codes = /(https?:\S{14,}|(?:[^\s,/.…$]\.?){20}[^\s$]*)/;
+
+/** A code may break anywhere: whole, it would leave the other cells of its table no room. */
+function markCode(code: string) {
+  const around = document.createElement('span');
+  around.className = 'q-code';
+  around.append(code);
+  return around;
 }
 
 /** For a tap on what `contentOf` has given. A link opens in a browser: the app stays where it is. */

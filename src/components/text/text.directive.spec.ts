@@ -111,6 +111,35 @@ it.each(['rowspan="1000"', 'colspan="20"', 'colspan="9" rowspan="9"'])(
   },
 );
 
+describe('a table that holds others', () => {
+  const row = (...cells: string[]) => `<tr>${cells.map(cell => `<td>${cell}</td>`).join('')}</tr>`;
+  const inner = (text: string) => `<table>${row(text)}</table>`;
+  const head = row('Item', 'Obs.', 'Valor');
+
+  it.each<[what: string, rows: string, apart: number]>([
+    ['items with tables', head + row(inner('Motor'), '', '8,90') + row(inner('Bomba'), '', '9,50'), 1],
+    [
+      'items with a table between them',
+      head + row('Motor', '', '8,90') + row(inner('Frete')) + row('Bomba', '', '9,50'),
+      1,
+    ],
+    ['a total in a table', head + row('Motor', '', '8,90') + row('Total', '', inner('8,90')), 1],
+    [
+      'items between tables',
+      row(inner('Fatura 12')) + head + row('Motor', '2', '8,90') + row(inner('Pague até 10/01')),
+      3,
+    ],
+    [
+      'menus around a text',
+      row('Início', 'Avisos', 'Contato') + row('', inner('Oi, Ana!'), '') + row('Site', 'Blog', 'Sair'),
+      3,
+    ],
+  ])('keeps together what has columns: %s', async (_, rows, apart) => {
+    const shown = await show(`<table>${rows}</table>`);
+    expect(shown.querySelectorAll('.q-table')).toHaveLength(apart);
+  });
+});
+
 describe('links in a text', () => {
   it.each([
     ['Veja https://a.com/b?c=1&d=2.', { 'https://a.com/b?c=1&d=2': 'https://a.com/b?c=1&d=2' }],
