@@ -86,8 +86,8 @@ function onlyLaysOut(rows: HTMLTableRowElement[]) {
     filled(row).length > 1 &&
     filled(row).some(cell => /\d/.test(cell.textContent) && !cell.querySelector('table'));
   const items = rows.slice(rows.findIndex(isItem), rows.findLastIndex(isItem) + 1);
-  if (items.length > 1 && items.some(holdsTable)) return false;
   const hasColumns = rows.some(row => filled(row).length > 2 && !holdsTable(row));
+  if ((hasColumns || items.length > 1) && items.some(holdsTable)) return false;
   return rows.some(row => holdsTable(row) && (!hasColumns || filled(row).length < 2));
 }
 
@@ -133,7 +133,7 @@ function trimTexts(body: HTMLElement) {
 }
 
 /** Addresses, and what else is too long for a word or an amount. */
-const codes = /(https?:\S{14,}|(?:[^\s,/.…$]\.?){20}[^\s$]*)/;
+const codes = /((?:ftp:|http|www\.)\S{14,}|(?:[^\s,/.…$]\.?){20}[^\s$]*)/i;
 
 /** A code may break anywhere: whole, it would leave the other cells of its table no room. */
 function markCode(code: string) {

@@ -123,6 +123,7 @@ describe('a table that holds others', () => {
       head + row('Motor', '', '8,90') + row(inner('Frete')) + row('Bomba', '', '9,50'),
       1,
     ],
+    ['one item below a logo', row(inner('Alfa')) + head + row(inner('Motor'), '', '8,90'), 1],
     ['a total in a table', head + row('Motor', '', '8,90') + row('Total', '', inner('8,90')), 1],
     [
       'items between tables',
@@ -145,6 +146,10 @@ describe('links in a text', () => {
     ['Veja https://a.com/b?c=1&d=2.', { 'https://a.com/b?c=1&d=2': 'https://a.com/b?c=1&d=2' }],
     ['(HTTP://A.com/x), ftp://b.com', { 'HTTP://A.com/x': 'http://a.com/x', 'ftp://b.com': 'ftp://b.com/' }],
     ['Em www.a.com.br, sim', { 'www.a.com.br': 'http://www.a.com.br/' }],
+    [
+      '<table><td>www.a.com.br/b?id=8f14e45fceea167a5a36</td></table>',
+      { 'www.a.com.br/b?id=8f14e45fceea167a5a36': 'http://www.a.com.br/b?id=8f14e45fceea167a5a36' },
+    ],
     ['https://www.a.com/joao@b.com', { 'https://www.a.com/joao@b.com': 'https://www.a.com/joao@b.com' }],
     [
       'ana.lima@a.com.br\nwww.b.com',
