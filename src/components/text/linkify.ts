@@ -4,14 +4,19 @@ const ADDRESS =
 
 /** Makes links of the addresses in an element's texts. */
 export function linkify(element: HTMLElement): void {
-  const walker = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
-  const texts: Text[] = [];
-  while (walker.nextNode()) texts.push(walker.currentNode as Text);
-  for (const text of texts) {
+  for (const text of textsIn(element)) {
     if (text.parentElement!.closest('a')) continue;
     // Every second piece is an address.
     text.replaceWith(...text.data.split(ADDRESS).map((piece, i) => (i % 2 ? link(piece) : piece)));
   }
+}
+
+/** The texts as they are now: what then takes their place is not among them. */
+export function textsIn(element: HTMLElement): Text[] {
+  const walker = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+  const texts: Text[] = [];
+  while (walker.nextNode()) texts.push(walker.currentNode as Text);
+  return texts;
 }
 
 function link(address: string) {

@@ -2,6 +2,7 @@ import { SecurityContext } from '@angular/core';
 import type { DomSanitizer } from '@angular/platform-browser';
 import { isAddress, openAddress } from '@/app/device';
 import { cutMarks } from '@/providers/cut-marks';
+import { textsIn } from './linkify';
 
 /** Nothing that could lie over the page, or load something and so tell its sender who reads it. */
 const TAGS =
@@ -119,10 +120,7 @@ function fade({ scrollLeft, clientWidth, scrollWidth, style }: HTMLElement) {
  * empty lines. And the marks that `cutMarks` could not see there: those written as "&#769;" or in tags of their own.
  */
 function trimTexts(body: HTMLElement) {
-  const walker = document.createTreeWalker(body, NodeFilter.SHOW_TEXT);
-  const texts: Text[] = [];
-  while (walker.nextNode()) texts.push(walker.currentNode as Text);
-  for (const text of texts) {
+  for (const text of textsIn(body)) {
     text.data = cutMarks(text.data).replace(/^[\p{M}\p{Default_Ignorable_Code_Point}]*\p{M}/u, '');
     const isEdge = (neighbour: Node | null) => !isInline.test((neighbour ?? text.parentNode!).nodeName);
     if (isEdge(text.previousSibling)) text.data = text.data.replace(/^[ \t\r\n]+/, '');
