@@ -270,7 +270,7 @@ test('a newsletter is shown as it was laid out, and one made to freeze its reade
   await expect(text).toContainText('<!doctype html><noscript><font color="0">');
 });
 
-test('a quote in a newsletter keeps its words whole and is moved aside by itself, and all else fits the phone', async ({
+test('a newsletter with a quote is shown as it was laid out, and a table that is far too wide is moved aside', async ({
   page,
   open,
   platform,
@@ -278,19 +278,20 @@ test('a quote in a newsletter keeps its words whole and is moved aside by itself
   const picture =
     '<td width="200"><img src="/assets/imgs/plg/camera_thumbnail_end.jpg" width="180"> Churrasqueira</td>';
   const code = '23793381286000782713695000063305975520000370000';
-  const quote = `<tr><th>Código</th><th>Item</th><th>Valor unitário</th><th>Total</th></tr>
-    <tr><th>Motobombas</th></tr>
-    <tr><td>1020</td><td>Filtro</td><td>R$ 90,00</td><td>R$ 90,00</td></tr>
-    <tr><td colspan="4"><table><tr><td>Com frete</td></tr></table></td></tr>
-    <tr><td>1021</td><td>Motor <table><tr><td>220 V</td></tr></table></td><td>R$ 48.900,00</td><td>R$ 97.800,00</td></tr>`;
+  const quote = `<tr><th>Item</th><th>Prazo</th><th>Valor unitário</th><th>Total</th></tr>
+    <tr><td colspan="4"><table><tr><td>Motobombas</td></tr></table></td></tr>
+    <tr><td>Bomba <table><tr><td>220 V</td></tr></table></td><td></td><td>R$ 48.900,00</td><td>R$ 97.800,00</td></tr>
+    <tr><td>Frete da capital<br>Instalação no subsolo<br>Descarte</td><td></td><td></td><td>250,00<br>3.200,00<br>90,00</td></tr>`;
+  const year = `<tr><td>Saldo</td>${Array.from({ length: 12 }, (_, i) => `<td>148.9${i + 10},00</td>`).join('')}</tr>`;
   const description = `<table width="600"><tr><td width="600"><table width="600"><tr>${picture.repeat(3)}</tr></table></td></tr>
     <tr><td><table><tr><td>Pague com o código ${code}</td></tr></table></td></tr>
-    <tr><td><table border="1">${quote}</table></td></tr>
-    <tr><td>Ver no navegador</td><td>Minhas preferências</td><td>Cancelar a inscrição</td></tr></table>`;
+    <tfoot><tr><td><table border="1">${quote}</table></td></tr></tfoot></table>
+    <table>${year}</table>`;
   await open('manager', 'message-view', await change(platform, 'Vazamento', { description }));
   const text = page.locator('message-thread q-bubble .text').first();
-  const [heading, amount] = [text.getByText('Total'), text.getByText('97.800,00')];
-  await expect(heading).toBeVisible();
+  const place = async (shown: string | typeof text) =>
+    (await (typeof shown === 'string' ? text.getByText(shown) : shown).boundingBox())!;
+  await expect(text.getByText('Total')).toBeVisible();
   const torn = await text.evaluate(element => {
     const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
     const range = document.createRange();
@@ -304,26 +305,48 @@ test('a quote in a newsletter keeps its words whole and is moved aside by itself
     return found;
   });
   expect(torn).toEqual([code]);
-
-  // Half an amount could be taken for a whole one: a table fades where it goes on.
-  const isWholeFrom = (start: string, end: string) =>
-    expect(text.locator('.q-table', { hasText: '97.800,00' })).toHaveCSS(
-      'mask-image',
-      `linear-gradient(to right, rgba(0, 0, 0, 0), rgb(0, 0, 0) ${start}, rgb(0, 0, 0) ${end}, rgba(0, 0, 0, 0))`,
-    );
-  await expect(amount).not.toBeInViewport({ ratio: 1 });
-  await isWholeFrom('0px', 'calc(100% - 48px)');
-  await text.getByText('1021').hover();
-  await page.mouse.wheel(400, 0);
-  await expect(amount).toBeInViewport({ ratio: 1 });
-  await isWholeFrom('48px', '100%');
-  const column = (cell: typeof text) => cell.evaluate(({ offsetLeft }: HTMLElement) => offsetLeft);
-  expect(await column(amount)).toBe(await column(heading));
-  for (const shown of await text.locator('img').all()) {
-    const { x, width } = (await shown.boundingBox())!;
+  expect((await place('97.800,00')).x).toBeCloseTo((await place('Total')).x, 0);
+  for (const shown of [text.getByText('97.800,00'), ...(await text.locator('img').all())]) {
+    const { x, width } = await place(shown);
     expect(x).toBeGreaterThan(0);
     expect(x + width).toBeLessThan(390);
   }
+  // Three lines, and a price beside each of them.
+  expect((await place('Descarte')).height).toBeCloseTo((await place('3.200,00')).height, 0);
+
+  // Half an amount could be taken for a whole one: a table fades where it goes on.
+  const isWholeFrom = (start: string, end: string) =>
+    expect(text.locator('.q-table', { hasText: 'Saldo' })).toHaveCSS(
+      'mask-image',
+      `linear-gradient(to right, rgba(0, 0, 0, 0), rgb(0, 0, 0) ${start}, rgb(0, 0, 0) ${end}, rgba(0, 0, 0, 0))`,
+    );
+  await isWholeFrom('0px', 'calc(100% - 48px)');
+  await text.getByText('Saldo').hover();
+  await page.mouse.wheel(1000, 0);
+  await expect(text.getByText('148.921,00')).toBeInViewport({ ratio: 1 });
+  await isWholeFrom('48px', '100%');
+});
+
+test('a table in a mail is as large as there is room for it, also once the phone is turned', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const cells = ['Portão', '10/10/2026', 'R$&nbsp;12.480,00', 'R$&nbsp;1.180,00'];
+  const description = `<p>Segue o valor.</p><table><tr><td>${cells.join('</td><td>')}</td></tr></table>`;
+  await open('manager', 'message-view', await change(platform, 'Vazamento', { description }));
+  const text = page.locator('message-thread q-bubble .text').first();
+  const sizeOf = (shown: string) =>
+    text.getByText(shown).evaluate(element => parseFloat(getComputedStyle(element).fontSize));
+  const isSmaller = async () => (await sizeOf('1.180,00')) < (await sizeOf('Segue o valor.'));
+  const hidden = () => text.locator('.q-table').evaluate(frame => frame.scrollWidth - frame.clientWidth);
+  await expect.poll(isSmaller).toBe(true);
+  expect(await hidden()).toBe(0);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(isSmaller).toBe(false);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect.poll(isSmaller).toBe(true);
+  expect(await hidden()).toBe(0);
 });
 
 test('a manager sees the documents of a request, decides on it and reads what follows', async ({

@@ -3,15 +3,16 @@ import type { DomSanitizer } from '@angular/platform-browser';
 import { isAddress, openAddress } from '@/app/device';
 import { cutMarks } from '@/providers/cut-marks';
 import { textsIn } from './linkify';
+import { frame } from './tables';
 
 /** Nothing that could lie over the page, or load something and so tell its sender who reads it. */
 const TAGS =
-  'a|b|big|blockquote|br|center|div|em|font|h[1-6r]|i|li|[ou]l|p|pre|s|small|span|strike|strong|su[bp]|t(able|body|d|foot|h|head|r)|u';
+  'a|b|big|blockquote|br|center|d[dlt]|del|div|em|font|h[1-6r]|i|ins|li|[ou]l|p|pre|s|small|span|strike|strong|su[bp]|t(able|body|d|foot|h|head|r)|u';
 const ATTRIBUTES = /^(align|alt|border|cellpadding|cellspacing|color|colspan|href|rowspan|src|start|valign|width)$/;
 
 const isSimple = new RegExp(`^(${TAGS})$`);
 /** What stands within a line. All else ends it. */
-const isInline = /^(#text|a|b|big|em|font|i|img|s|small|span|strike|strong|su[bp]|u)$/i;
+const isInline = /^(#text|a|b|big|del|em|font|i|img|ins|s|small|span|strike|strong|su[bp]|u)$/i;
 const isCopied = /^(a|b|big|code|em|font|i|nobr|s|small|strike|strong|tt|u)$/;
 const hasMarkup = markup(TAGS);
 const hasMarkupOrPicture = markup(`${TAGS}|img`);
@@ -62,59 +63,6 @@ function isExcessive(text: string) {
   return false;
 }
 
-/** Lets a table be moved aside by itself, unless it only lays out others. */
-function frame(table: HTMLTableElement) {
-  if (table.closest('.q-table')) return;
-  const rows = [...table.rows];
-  if (onlyLaysOut(rows)) {
-    // A head stays with what follows it.
-    table.createTBody().append(...rows);
-    return rows.filter(row => !holdsTable(row)).forEach(setApart);
-  }
-  const around = document.createElement('div');
-  around.className = 'q-table';
-  table.replaceWith(around);
-  around.append(table);
-  around.addEventListener('scroll', () => fade(around));
-  sizes.observe(around);
-}
-
-/** Whether a table holds others that don't belong to its columns. A menu, or an invoice's items, may lie between them. */
-function onlyLaysOut(rows: HTMLTableRowElement[]) {
-  const filled = ({ cells }: HTMLTableRowElement) => [...cells].filter(cell => cell.textContent.trim());
-  const isItem = (row: HTMLTableRowElement) =>
-    row.cells.length > 2 &&
-    filled(row).length > 1 &&
-    filled(row).some(cell => /\d/.test(cell.textContent) && !cell.querySelector('table'));
-  const items = rows.slice(rows.findIndex(isItem), rows.findLastIndex(isItem) + 1);
-  const hasColumns = rows.some(row => filled(row).length > 2 && !holdsTable(row));
-  if ((hasColumns || items.length > 1) && items.some(holdsTable)) return false;
-  return rows.some(row => holdsTable(row) && (!hasColumns || filled(row).length < 2));
-}
-
-/** An empty one only draws a line. */
-function holdsTable(row: HTMLTableRowElement) {
-  return !!row.querySelector('table') && !!(row.textContent.trim() || row.querySelector('img'));
-}
-
-/** A row between the tables that are laid out is part of one of its own: an invoice's items, a menu. */
-function setApart(row: HTMLTableRowElement) {
-  const before = row.previousElementSibling;
-  if (before?.className === 'q-table') return before.querySelector('tbody')!.append(row);
-  const table = row.closest('table')!.cloneNode() as HTMLTableElement;
-  row.replaceWith(table);
-  table.createTBody().append(row);
-  frame(table);
-}
-
-const sizes = new ResizeObserver(entries => entries.forEach(({ target }) => fade(target as HTMLElement)));
-
-/** Fades a table where it goes on: half an amount must not look like a whole one. */
-function fade({ scrollLeft, clientWidth, scrollWidth, style }: HTMLElement) {
-  style.setProperty('--before', scrollLeft > 1 ? '48px' : '0px');
-  style.setProperty('--after', scrollLeft + clientWidth < scrollWidth - 1 ? '48px' : '0px');
-}
-
 /**
  * Takes out of the texts between the tags the line breaks beside tags that break the line themselves: they would be seen as
  * empty lines. And the marks that `cutMarks` could not see there: those written as "&#769;" or in tags of their own.
@@ -151,7 +99,8 @@ export function followLink(event: Event): void {
 }
 
 function isSafe(element: Element, pictures: boolean) {
-  if (element.localName === 'img') return pictures;
+  // A picture that is a few pixels high only keeps a distance.
+  if (element.localName === 'img') return pictures && !/^\d$/.test(element.getAttribute('height') ?? '');
   if (element.localName === 'a') return isAddress(element.getAttribute('href') ?? '');
   return isSimple.test(element.localName);
 }
@@ -162,7 +111,8 @@ function clean(element: Element) {
   const isWide = (element as HTMLTableCellElement).colSpan > 1;
   for (const { name, value } of [...element.attributes])
     // A table of a few cells that span thousands of columns takes seconds to draw.
-    if (!ATTRIBUTES.test(name) || (isWide && /span$/.test(name) && parseInt(value) > 20)) element.removeAttribute(name);
+    if (!ATTRIBUTES.test(name) || (isWide && /span$/.test(name) && parseInt(value) > 100))
+      element.removeAttribute(name);
   // Mails are laid out for wide screens. What lies beside a phone's can't be reached.
   if (element.matches('table:not([width$="%"])')) element.removeAttribute('width');
   if (attachment) element.className = attachment;

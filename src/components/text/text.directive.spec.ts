@@ -16,8 +16,8 @@ async function show(text: string, pictures = false) {
   return page.nativeElement.querySelector('p') as HTMLElement;
 }
 
-/** A table can be moved aside in its frame. */
-const framed = (shown: string) => shown.replace(/<table.*<\/table>/s, '<div class="q-table">$&</div>');
+/** A table has a frame, in which it finds its size. */
+const framed = (shown: string) => shown.replace(/<table.*<\/table>/s, '<div class="q-table"><div></div>$&</div>');
 
 describe('markup in a text', () => {
   const picture = '<img src="https://a.com/1.png" onload="alert(1)" class="wide embedded_12" width="9999">';
@@ -33,12 +33,13 @@ describe('markup in a text', () => {
       '<table><tbody><tr><td rowspan="2">1</td></tr></tbody></table>',
     ],
     [
-      '<table><td rowspan="24">A</td><td colspan="2" rowspan="24">1</table>',
-      '<table><tbody><tr><td rowspan="24">A</td><td colspan="2">1</td></tr></tbody></table>',
+      '<table><td rowspan="124">A</td><td colspan="2" rowspan="124">1</table>',
+      '<table><tbody><tr><td rowspan="124">A</td><td colspan="2">1</td></tr></tbody></table>',
     ],
     ['<table width="600"><tbody></tbody></table>', '<table><tbody></tbody></table>'],
     ['<table width="90%"><tbody></tbody></table>', '<table width="90%"><tbody></tbody></table>'],
     ['<dialog open><article><b>Oi</b></article></dialog>', '<b>Oi</b>'],
+    ['R$ <del class="old">12.500</del><ins>13.200</ins>', 'R$ <del>12.500</del><ins>13.200</ins>'],
     ['<a href="javascript:alert(1)"><i>Oi</i></a> <a href="/?token=1">Ana</a>', '<i>Oi</i> Ana'],
     ['<a href="https://a.com" target="_self" class="x">Oi</a>', '<a href="https://a.com">Oi</a>'],
     [`<b>Oi</b>${picture}<video src="https://a.com"></video>`, '<b>Oi</b>'],
@@ -110,36 +111,6 @@ it.each(['rowspan="1000"', 'colspan="20"', 'colspan="9" rowspan="9"'])(
     expect((await show(rows(`<td ${span}>1</td>`))).innerHTML).toBe(framed(rows('<td>1</td>')));
   },
 );
-
-describe('a table that holds others', () => {
-  const row = (...cells: string[]) => `<tr>${cells.map(cell => `<td>${cell}</td>`).join('')}</tr>`;
-  const inner = (text: string) => `<table>${row(text)}</table>`;
-  const head = row('Item', 'Obs.', 'Valor');
-
-  it.each<[what: string, rows: string, apart: number]>([
-    ['items with tables', head + row(inner('Motor'), '', '8,90') + row(inner('Bomba'), '', '9,50'), 1],
-    [
-      'items with a table between them',
-      head + row('Motor', '', '8,90') + row(inner('Frete')) + row('Bomba', '', '9,50'),
-      1,
-    ],
-    ['one item below a logo', row(inner('Alfa')) + head + row(inner('Motor'), '', '8,90'), 1],
-    ['a total in a table', head + row('Motor', '', '8,90') + row('Total', '', inner('8,90')), 1],
-    [
-      'items between tables',
-      row(inner('Fatura 12')) + head + row('Motor', '2', '8,90') + row(inner('Pague até 10/01')),
-      3,
-    ],
-    [
-      'menus around a text',
-      row('Início', 'Avisos', 'Contato') + row('', inner('Oi, Ana!'), '') + row('Site', 'Blog', 'Sair'),
-      3,
-    ],
-  ])('keeps together what has columns: %s', async (_, rows, apart) => {
-    const shown = await show(`<table>${rows}</table>`);
-    expect(shown.querySelectorAll('.q-table')).toHaveLength(apart);
-  });
-});
 
 describe('links in a text', () => {
   it.each([
