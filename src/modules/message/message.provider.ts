@@ -173,7 +173,7 @@ export class MessageProvider {
     await loading.close();
     const done = t(`modules.message.messages.close.the_message_has_been_${closed ? 'reopen' : 'closed'}`);
     const told = t(`modules.message.messages.close.${notify ? 'were_notified' : 'were_not_notified'}`);
-    await this.pageProvider.showToast(`${done} ${told}`);
+    await this.pageProvider.showToast(`${done} ${told}`, { position: 'top' });
   }
 
   /** Saves one field of a task's form. Gives what the platform then holds. */

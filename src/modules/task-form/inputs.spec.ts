@@ -37,6 +37,7 @@ describe('typed fields', () => {
     ['1.2345', { decimalScale: 4 }, '1,2345'],
     ['-1234.5', { decimalSeparator: '.' }, '-1,234.5'],
     ['0', {}, '0'],
+    ['01310100', {}, '01310100'],
     ['123456789012345678.25', {}, '123.456.789.012.345.678,25'],
     ['', {}, ''],
   ])('the number %s of a field with %j is shown as %s', (stored, props, shown) => {

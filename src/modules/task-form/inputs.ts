@@ -51,7 +51,8 @@ function numberInput({ decimalSeparator, thousandSeparator, decimalScale, allowN
     keyboard: 'decimal',
     mask: numberMask({ grouped: !!thousands, thousands, decimal, decimals, negative: allowNegative }),
     toText(value) {
-      if (!value || Number.isNaN(Number(value))) return value;
+      // With a zero before it, it is a code.
+      if (!value || Number.isNaN(Number(value)) || /^0\d+$/.test(value)) return value;
       // The text itself: a number holds no more than 15 digits.
       const format = new Intl.NumberFormat('pt-BR', { maximumFractionDigits: Math.max(3, decimals) });
       const text = format.format(value as `${number}`);

@@ -41,10 +41,11 @@ for (const [sign, holds] of Object.entries(comparisons)) {
   // With three values the one in the middle lies between the others.
   add_operation(sign, (a: unknown, b: unknown, c?: unknown) => compare(a, b) && (c === undefined || compare(b, c)));
 }
-// An empty field adds nothing.
-add_operation('+', (...values: unknown[]) =>
-  values.reduce<number>((sum, value) => sum + (parseFloat(String(value)) || 0), 0),
-);
+// An empty field is no number. Cents add up as on paper.
+const numbersIn = (values: unknown[]) => values.map(value => parseFloat(String(value))).filter(value => !isNaN(value));
+const addUp = (sum: number, value: number) => Number((sum + value).toFixed(6));
+add_operation('+', (...values: unknown[]) => numbersIn(values).reduce(addUp, 0));
+add_operation('min', (...values: unknown[]) => numbersIn(values).sort((a, b) => a - b)[0] ?? null);
 
 /** The actions that a rule asks for with these values. */
 export function actionsOf(rule: FormLogicRule, values: Record<string, unknown>): FormLogicAction[] {

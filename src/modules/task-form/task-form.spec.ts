@@ -142,6 +142,9 @@ describe("a task's form", () => {
     [{ '==': ['0123', '123'] }, false],
     [{ '<': ['08:30', '12'] }, true],
     [{ '==': [{ '+': [{ var: 'form_7.number' }, { var: 'form_7.deleted' }] }, 1234.5] }, true],
+    [{ '<=': [{ '+': ['466.60', '428.80', '104.60'] }, 1000] }, true],
+    [{ '>': ['900', { min: ['900', { var: 'form_7.deleted' }, '1200'] }] }, false],
+    [{ '>': [{ min: [{ var: 'form_7.deleted' }] }, 1000] }, false],
     [{ '==': [{ var: 'form_7.deleted' }, null] }, true],
     [{ in: ['7', { var: 'form_7.list' }] }, true],
   ])('knows whether %j holds', (condition, holds) => {

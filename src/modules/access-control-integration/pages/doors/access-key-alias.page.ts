@@ -27,7 +27,7 @@ export default class AccessKeyAliasPage {
     // The settings may have changed since the page's menu was made.
     this.applications.getPortalInfo(id_portal).pipe(
       map(installs => ({
-        type: typeOf(installs?.find(({ uuid }) => uuid === install.uuid) ?? install),
+        type: typeOf(installs?.find(found => found?.uuid === install.uuid) ?? install),
         isMonitored: install.application?.parent?.key === environment.monitoring_app_key,
       })),
     ),

@@ -203,7 +203,8 @@ export class MessageActions {
   }
 
   private tell(news: string) {
-    return this.pageProvider.showToast(news);
+    // The reply field below stays free.
+    return this.pageProvider.showToast(news, { position: 'top' });
   }
 }
 
