@@ -3,10 +3,10 @@
 // Runs on the machine's own Node and before any package is there. Everything after it runs on the packages' newer Node.
 import { spawnSync } from 'node:child_process';
 import { existsSync, statSync } from 'node:fs';
-import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { browser, findProgram, isProgram } from './browser.mjs';
 
-process.chdir(join(import.meta.dirname, '..'));
+process.chdir(fileURLToPath(new URL('..', import.meta.url)));
 const needs = process.argv.slice(2);
 
 if (packagesAreOld()) {

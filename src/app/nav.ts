@@ -55,7 +55,8 @@ export interface Stack {
  *
  *     readonly nav = inject<Nav<Portal>>(Nav); // this page hands back a Portal
  *
- * Nobody changes a record that others hold too: what has changed is a new one, which the page hands back.
+ * Nobody changes a record that others hold too: what has changed is a new one, which the page hands back. Only the
+ * list of comments is its opener's own: those not sent yet stay there.
  */
 export class Nav<Result = unknown> {
   /** The page's element. */
