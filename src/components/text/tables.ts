@@ -25,22 +25,29 @@ export function frame(table: HTMLTableElement): void {
   around.addEventListener('error', dropPicture, true);
   around.addEventListener('scroll', () => fade(around));
   for (const row of table.querySelectorAll('tr')) {
-    keepLines(row);
     // A single row has no columns to keep: what has no room beside a picture goes below it.
-    const isSingle = row.closest('table')!.rows.length === 1 && row.cells.length < 4;
+    const isSingle = row.closest('table')!.rows.length === 1 && [...row.cells].filter(isFilled).length < 4;
     if (isSingle && row.querySelector('img')) row.className = 'q-beside';
+    else keepLines(row);
   }
 }
 
 const rooms = new ResizeObserver(entries => fit(entries.map(({ target }) => target.parentElement!)));
 
 function fit(frames: HTMLElement[]) {
-  for (const { style } of frames) style.setProperty('--size', '1');
-  // Letters don't shrink evenly: a few pixels are left to them.
-  const sizes = frames.map(({ clientWidth, scrollWidth }) =>
-    clientWidth < scrollWidth ? Math.max((clientWidth - 4) / scrollWidth, SMALLEST) : 1,
-  );
-  frames.forEach(({ style }, i) => style.setProperty('--size', `${sizes[i]!}`));
+  const sizes = frames.map(() => 1);
+  const resize = () => frames.forEach(({ style }, i) => style.setProperty('--size', `${sizes[i]!}`));
+  const isTooWide = ({ clientWidth, scrollWidth }: HTMLElement) => clientWidth < scrollWidth;
+  resize();
+  // Pictures and indents keep their width: the letters may have to make room for them once more.
+  for (let pass = 0; pass < 3 && frames.some(isTooWide); pass++) {
+    frames.forEach((frame, i) => {
+      // Letters don't shrink evenly: a few pixels are left to them.
+      const share = isTooWide(frame) ? (frame.clientWidth - 4) / frame.scrollWidth : 1;
+      sizes[i] = Math.max(sizes[i]! * share, SMALLEST);
+    });
+    resize();
+  }
   frames.forEach(fade);
 }
 
@@ -52,18 +59,20 @@ function fade({ scrollLeft, clientWidth, scrollWidth, style }: HTMLElement) {
 
 /** Items in one cell and their prices in the next, a line each, belong together: no line may take two. */
 function keepLines({ cells }: HTMLTableRowElement) {
-  const lists = [...cells].filter(cell => {
-    const lines = linesOf(cell);
-    return lines.length > 1 && lines.every(({ length }) => length < 100);
-  });
-  const hasNumbers = lists.some(cell =>
-    linesOf(cell).every(line => /^(R\$|\W)*\d|,\d\d$/.test(line) && line.length < 20),
+  const lists = [...cells]
+    .map(cell => ({ cell, lines: linesOf(cell) }))
+    .filter(({ lines }) => lines.length > 1 && lines.every(({ length }) => length < 100));
+  const count = (lines: string[], form: RegExp) => lines.filter(line => line.length < 20 && form.test(line)).length;
+  // Between amounts there may be a word, such as "incluso".
+  const hasNumbers = lists.some(
+    ({ lines }) => count(lines, /^(R\$|\W)*\d|,\d\d$/) === lines.length || count(lines, /,\d\d$/) > lines.length / 2,
   );
-  if (lists.length > 1 && hasNumbers) for (const { classList } of lists) classList.add('q-list');
+  if (lists.length > 1 && hasNumbers) for (const { cell } of lists) cell.classList.add('q-list');
 }
 
+/** Those of a cell, also where each is a row of a table in it. */
 function linesOf(cell: Element) {
-  if (cell.querySelector('table')) return [];
-  const lines = cell.innerHTML.split(/<br>|<\/(?:p|div|li)>/);
+  if (cell.querySelector('img, :is(td, th) + *')) return [];
+  const lines = cell.innerHTML.split(/<br>|<\/(?:p|div|li|tr)>/);
   return lines.map(line => line.replace(/<[^<>]*>|&nbsp;/g, '').trim()).filter(Boolean);
 }
