@@ -281,11 +281,11 @@ test('a newsletter with a quote is shown as it was laid out, and a table that is
   const quote = `<tr><th>Item</th><th>Prazo</th><th>Valor unitário</th><th>Total</th></tr>
     <tr><td colspan="4"><table><tr><td>Motobombas</td></tr></table></td></tr>
     <tr><td>Bomba <table><tr><td>220 V</td></tr></table></td><td></td><td>R$ 48.900,00</td><td>R$ 97.800,00</td></tr>
-    <tr><td>Frete da capital<br>Instalação no subsolo<br>Descarte</td><td></td><td></td><td>250,00<br>3.200,00<br>incluso</td></tr>`;
+    <tr><td>Frete da capital<br>Instalação no subsolo<br>Descarte</td><td></td><td></td><td>250,00<br>3.200,00<br>90,00</td></tr>`;
   const year = `<tr><td>Saldo</td>${Array.from({ length: 12 }, (_, i) => `<td>148.9${i + 10},00</td>`).join('')}</tr>`;
   const description = `<table width="600"><tr><td width="600"><table width="600"><tr>${picture.repeat(3)}</tr></table></td></tr>
     <tr><td><table><tr><td>Pague com o código ${code}</td></tr></table></td></tr>
-    <tr><td>Visualizar fatura</td></tr><tr><td></td><td>${'Confira abaixo o orçamento. '.repeat(4)}</td></tr>
+    <tr><td>Visualizar fatura</td></tr><tr><td width="280"></td><td>${'Confira abaixo o orçamento. '.repeat(4)}</td></tr>
     <tfoot><tr><td><table border="1">${quote}</table></td></tr></tfoot></table>
     <table>${year}</table>`;
   await open('manager', 'message-view', await change(platform, 'Vazamento', { description }));

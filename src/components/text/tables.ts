@@ -59,20 +59,18 @@ function fade({ scrollLeft, clientWidth, scrollWidth, style }: HTMLElement) {
 
 /** Items in one cell and their prices in the next, a line each, belong together: no line may take two. */
 function keepLines({ cells }: HTMLTableRowElement) {
-  const lists = [...cells]
-    .map(cell => ({ cell, lines: linesOf(cell) }))
-    .filter(({ lines }) => lines.length > 1 && lines.every(({ length }) => length < 100));
-  const count = (lines: string[], form: RegExp) => lines.filter(line => line.length < 20 && form.test(line)).length;
-  // Between amounts there may be a word, such as "incluso".
-  const hasNumbers = lists.some(
-    ({ lines }) => count(lines, /^(R\$|\W)*\d|,\d\d$/) === lines.length || count(lines, /,\d\d$/) > lines.length / 2,
+  const lists = [...cells].filter(cell => {
+    const lines = linesOf(cell);
+    return lines.length > 1 && lines.every(({ length }) => length < 100);
+  });
+  const hasNumbers = lists.some(cell =>
+    linesOf(cell).every(line => /^(R\$|\W)*\d|,\d\d$/.test(line) && line.length < 20),
   );
-  if (lists.length > 1 && hasNumbers) for (const { cell } of lists) cell.classList.add('q-list');
+  if (lists.length > 1 && hasNumbers) for (const { classList } of lists) classList.add('q-list');
 }
 
-/** Those of a cell, also where each is a row of a table in it. */
 function linesOf(cell: Element) {
-  if (cell.querySelector('img, :is(td, th) + *')) return [];
-  const lines = cell.innerHTML.split(/<br>|<\/(?:p|div|li|tr)>/);
+  if (cell.querySelector('table')) return [];
+  const lines = cell.innerHTML.split(/<br>|<\/(?:p|div|li)>/);
   return lines.map(line => line.replace(/<[^<>]*>|&nbsp;/g, '').trim()).filter(Boolean);
 }
