@@ -26,7 +26,7 @@ export function frame(table: HTMLTableElement): void {
   around.addEventListener('scroll', () => fade(around));
   for (const row of table.querySelectorAll('tr')) {
     // A single row has no columns to keep: what has no room beside a picture goes below it.
-    const isSingle = row.closest('table')!.rows.length === 1 && [...row.cells].filter(isFilled).length < 4;
+    const isSingle = row.closest('table')!.rows.length === 1 && row.cells.length < 4;
     if (isSingle && row.querySelector('img')) row.className = 'q-beside';
     else keepLines(row);
   }
