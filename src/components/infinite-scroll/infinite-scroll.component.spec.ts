@@ -111,16 +111,27 @@ describe('a list loaded page by page', () => {
     expect(state()).toBe('filled');
   });
 
-  it('goes on to the last page, or to the first empty one where their number is unknown', async () => {
-    const { rows } = open();
+  it.each([
+    ['empty one', null],
+    ['one that repeats the last', ['b']],
+  ])('goes on to the last page, or to the first %s where their number is unknown', async (_, end) => {
+    const { fixture, rows } = open();
     await answer('name=&page=1', ['a']);
     scrollToEnd();
     scrollToEnd();
     await answer('name=&page=2', ['b']);
     scrollToEnd();
-    await answer('name=&page=3', null);
+    await answer('name=&page=3', end);
     scrollToEnd();
     expect(rows()).toEqual(['a', 'b']);
+    fixture.destroy();
+
+    // The rows of last time can't tell whether the next page repeats them.
+    const again = open();
+    await asked('name=&page=1');
+    await vi.waitFor(() => expect(again.rows()).toEqual(['a']));
+    scrollToEnd();
+    http.expectNone(() => true);
   });
 
   it('loads older rows above the others when the user comes back to them, or sees all the others', async () => {

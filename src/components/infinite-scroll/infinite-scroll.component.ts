@@ -224,8 +224,10 @@ export class InfiniteScroll<T> {
             this.put(page, answer);
             answered = true;
             this.answered.set(true);
-            if (this.asked() === page) this.asked.set(0);
+            // Where it is unknown whether there are further pages, they wait for the fresh rows, to be compared with them.
+            if (this.asked() === page && this.totalPages() < Infinity) this.asked.set(0);
           },
+          complete: () => this.asked() === page && this.asked.set(0),
           error: error => {
             if (this.asked() === page) this.asked.set(0);
             // Nobody has asked for it: the rows stay, and so does the button that tries another page again.
@@ -252,12 +254,15 @@ export class InfiniteScroll<T> {
 
   /** Puts the rows of a page in their place. Those of the later pages stay, and go on where it ends now. */
   private put(page: number, { body, headers }: HttpResponse<T[]>) {
-    const fresh = body ?? [];
-    const total = fresh.length ? Number(headers.get('pagination-total-pages')) || Infinity : page - 1;
     const rows = this.rows();
     const starts = this.starts();
     // A new row may stand in a list that had none.
     const start = page === 1 ? 0 : (starts[page - 1] ?? rows.length);
+    const known = Number(headers.get('pagination-total-pages'));
+    // Some lists come whole, whatever page is asked for.
+    const isRepeated = !known && page > 1 && isSame(body, rows.slice(starts[page - 2], start));
+    const fresh = (!isRepeated && body) || [];
+    const total = fresh.length ? known || Infinity : page - 1;
     const later = starts.slice(page, total);
     const next = later[0] ?? rows.length;
     const end = later.length ? find(fresh.at(-1), rows, next - 1, next - start) + 1 : rows.length;
