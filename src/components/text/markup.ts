@@ -8,6 +8,9 @@ import { frame } from './tables';
 /** Nothing that could lie over the page, or load something and so tell its sender who reads it. */
 const TAGS =
   'a|b|big|blockquote|br|center|d[dlt]|del|div|em|font|h[1-6r]|i|ins|li|[ou]l|p|pre|s|small|span|strike|strong|su[bp]|t(able|body|d|foot|h|head|r)|u';
+/** Blocks that also say what they hold: in a text they only stand on lines of their own. */
+const BLOCKS =
+  /(?<=<\/?)(address|article|aside|caption|details|dialog|dir|fieldset|fig(caption|ure)|footer|form|header|hgroup|legend|main|menu|nav|search|section|summary)\b/gi;
 const ATTRIBUTES = /^(align|alt|border|cellpadding|cellspacing|color|colspan|href|rowspan|src|start|valign|width)$/;
 
 const isSimple = new RegExp(`^(${TAGS})$`);
@@ -23,9 +26,9 @@ function markup(tags: string) {
 
 /** What an element shows for a text: its simple markup as far as it is safe, or the text as it is written. */
 export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boolean): (Node | string)[] {
-  if (!(pictures ? hasMarkupOrPicture : hasMarkup).test(text)) return [text];
-  if (isExcessive(text)) return [text];
-  const html = sanitizer.sanitize(SecurityContext.HTML, text) ?? '';
+  const source = text.replace(BLOCKS, 'div');
+  if (!(pictures ? hasMarkupOrPicture : hasMarkup).test(source) || isExcessive(source)) return [text];
+  const html = sanitizer.sanitize(SecurityContext.HTML, source) ?? '';
   // A document of its own, in which nothing loads before it is cleaned.
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   for (const element of body.querySelectorAll('*')) {

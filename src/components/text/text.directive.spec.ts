@@ -38,7 +38,14 @@ describe('markup in a text', () => {
     ],
     ['<table width="600"><tbody></tbody></table>', '<table><tbody></tbody></table>'],
     ['<table width="90%"><tbody></tbody></table>', '<table width="90%"><tbody></tbody></table>'],
-    ['<dialog open><article><b>Oi</b></article></dialog>', '<b>Oi</b>'],
+    [
+      '<dialog open><fieldset><legend>Total</legend>R$ 250,00</fieldset>2 cotas</dialog>',
+      '<div><div><div>Total</div>R$ 250,00</div>2 cotas</div>',
+    ],
+    [
+      '<table><caption>Março</caption><tr><td>1</td></tr></table>',
+      '<div>Março</div><table><tbody><tr><td>1</td></tr></tbody></table>',
+    ],
     ['R$ <del class="old">12.500</del><ins>13.200</ins>', 'R$ <del>12.500</del><ins>13.200</ins>'],
     ['<a href="javascript:alert(1)"><i>Oi</i></a> <a href="/?token=1">Ana</a>', '<i>Oi</i> Ana'],
     ['<a href="https://a.com" target="_self" class="x">Oi</a>', '<a href="https://a.com">Oi</a>'],
