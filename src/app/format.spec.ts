@@ -7,6 +7,7 @@ describe('formatDate', () => {
     ['an offset without its colon', '2026-03-01T18:30:00-0300', 'DD/MM HH:mm', '01/03 18:30'],
     ['an offset elsewhere', '2026-03-01T23:30:00+00:00', 'DD/MM HH:mm', '01/03 20:30'],
     ['the day first', '03/04/2026 18:30', 'D MMMM HH:mm', '3 abril 18:30'],
+    ['the day first, written otherwise', '3.4.2026', 'D MMMM', '3 abril'],
     ['universal time', '2026-03-02T01:30:00Z', 'DD/MM HH:mm', '01/03 22:30'],
     ['the names of months are Portuguese', '2026-03-01', 'MMMM', 'março'],
     ['no date', null, 'DD/MM/YYYY', ''],

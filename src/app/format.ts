@@ -21,7 +21,9 @@ export function toDate(value: DateValue): Dayjs | undefined {
 }
 
 function yearFirst(text: string) {
-  return text.replace(/^(\d\d)\/(\d\d)\/(\d{4})/, '$3-$2-$1');
+  return text.replace(/^(\d\d?)[/.-](\d\d?)[/.-](\d{4})/, (_, day: string, month: string, year: string) =>
+    [year, month.padStart(2, '0'), day.padStart(2, '0')].join('-'),
+  );
 }
 
 /** "-0300" after a time is an offset; in a plain date "-0110" is none. */

@@ -32,6 +32,13 @@ test.each([
     '09:30-12:00 10:00-12:00 10:30-12:00 11:00-12:00 11:30-12:00',
   ],
   [
+    'an evening until midnight is taken, also where its end has the date of its start; no length takes no time',
+    { duration: '02:00', startAvailableTime: '18:00', endAvailableTime: '00:00' },
+    [booking('21:00', '00:00'), booking('18:00', '18:00')],
+    before,
+    '18:00-20:00 18:30-20:30 19:00-21:00',
+  ],
+  [
     'several bookings at a time take nothing',
     { ...party, endAvailableTime: '09:00', number_simultaneous_booking: 2 },
     [booking('08:00', '09:00')],

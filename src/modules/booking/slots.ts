@@ -91,8 +91,11 @@ function fixedSlots({ duration, startAvailableTime, endAvailableTime }: BookingR
   });
 }
 
-function periodOf({ start_date, end_date }: Booking) {
-  return { start: toDate(start_date), end: toDate(end_date) };
+/** An end at midnight or before the start is the next day's, also where the platform writes the same date. */
+export function periodOf({ start_date, end_date }: Booking) {
+  const [start, end] = [toDate(start_date), toDate(end_date)];
+  const isNextDay = start && end && (end.isBefore(start) || end.isSame(start.startOf('day')));
+  return { start, end: isNextDay ? end.add(1, 'day') : end };
 }
 
 function minutesOf(time?: string | null) {

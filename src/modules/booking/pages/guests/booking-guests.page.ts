@@ -17,6 +17,7 @@ import { Pending } from '@/components/pending/pending.component';
 import { BookingProvider } from '@/modules/booking/booking.provider';
 import { pickContact } from '@/modules/booking/contacts';
 import { type Booking, type Guest, type GuestList, isSameGuest, isSamePerson } from '@/modules/booking/records';
+import { periodOf } from '@/modules/booking/slots';
 import { PageProvider } from '@/providers/page.provider';
 
 /** Who comes to what the user has booked, which it hands back. A list of another booking is copied for this one. */
@@ -84,9 +85,9 @@ export default class BookingGuestsPage {
     this.guests().reduce((sum, guest) => sum + Number(guest.number_companions || 0) + 1, 0),
   );
   protected readonly canChange = computed(() => {
-    const { end_date, guest_list_deadline } = this.booking();
     const now = dayjs(this.now());
-    return [end_date, guest_list_deadline].every(date => !toDate(date)?.isBefore(now));
+    const booking = this.booking();
+    return [periodOf(booking).end, timeIn(booking.guest_list_deadline)].every(date => !date?.isBefore(now));
   });
   /** Who has come already stays as they are. */
   protected readonly isChangeable = ({ entry }: Guest) => !entry && this.canChange();
@@ -162,4 +163,10 @@ export default class BookingGuestsPage {
 
 function asNew({ name, number_companions, phones, emails, has_access_key }: Guest): Guest {
   return { name, number_companions, phones, emails, has_access_key };
+}
+
+/** The time that a text names, as "Até 16/03/2020 às 18h00" does, or that it is. A day without one counts whole. */
+function timeIn(text?: string | null) {
+  const [, day, hours, minutes = '00'] = /(\d\d\/\d\d\/\d{4})(?:\D+(\d\d?)[h:](\d\d)?)?/.exec(text ?? '') ?? [];
+  return toDate(day ? `${day} ${hours ? `${hours}:${minutes}` : '23:59'}` : text);
 }
