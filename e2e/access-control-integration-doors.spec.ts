@@ -118,6 +118,18 @@ test('a monitoring provider’s doors have keys of their own, and no type of nam
   await expect(page.getByRole('radio')).toHaveCount(0);
 });
 
+test('of two systems the one is set up that the user has opened, also where it belongs to another portal', async ({
+  page,
+  open,
+  platform,
+}) => {
+  const installs = [6, 5].map(id => platform.data.applications.find(({ id_install }) => id_install === id));
+  platform.fail('GET portal/:id/application', { status: 200, body: installs });
+  await open('manager', 'access-control-integration-index');
+  await page.getByRole('button', { name: 'Nomes das portas' }).click();
+  await expect(page.getByRole('textbox', { name: 'Porta social' }).first()).toBeVisible();
+});
+
 test('a camera gets its doors, also where two servers use the same number', async ({ page, open, platform }) => {
   platform.fail('GET camera', { status: 0 });
   await open('manager', 'camera-access-key');
@@ -225,9 +237,9 @@ test('after a lost answer the doors are shown as they are now', async ({ page, o
     await answer(page, 'Ocorreu um erro');
     await expect(gym).toBeChecked({ checked: isHidden });
   }
-  const place = await enter(page, 'Ordem de exibição', 'Academia', '7');
+  const place = await enter(page, 'Ordem de exibição', 'Academia', '10007');
   await answer(page, 'Ocorreu um erro');
-  await expect(place).toHaveValue('7');
+  await expect(place).toHaveValue('10007');
 
   await open('manager', 'qrcode-device');
   const door = section(page, 'Portão de pedestres');

@@ -143,6 +143,8 @@ test("a person's own access profile is changed in the system, and nothing else o
   await expect(page.locator('ion-modal')).toContainText('Ana Beatriz Souza');
   await page.locator('ion-modal').getByRole('button', { name: 'Fechar' }).click();
   await page.getByRole('button', { name: 'Voltar' }).click();
+  // An empty profile is none: with it the system would let him in nowhere.
+  users.find(({ id_user }) => id_user === 3002)!.access_profile = [{} as never];
   await openAccess(page, 'carlos eduardo .*');
   await expect(page.getByText('Perfil não encontrado')).toBeVisible();
 
@@ -150,6 +152,13 @@ test("a person's own access profile is changed in the system, and nothing else o
   await open('manager', 'access-control-integration-compatibilization-user-unit', undefined, 2);
   await openAccess(page, 'carlos .*');
   await page.getByRole('checkbox', { name: 'Elevador de serviço' }).click();
+  // Whom the system does not find it would store with nothing but the profile.
+  const { relay } = platform.data;
+  const find = relay['Portal\\User\\Get']!;
+  relay['Portal\\User\\Get'] = () => [];
+  await save(page);
+  await answer(page, 'Perfil não encontrado');
+  relay['Portal\\User\\Get'] = find;
   await save(page);
   await expect(page.getByText('Perfil salvo!')).toBeVisible();
   const carlos = platform.data.accessControlIntegration[6]!.users.find(({ id_user }) => id_user === 3002)!;

@@ -199,11 +199,14 @@ test('blocks, units and common areas get their access profiles', async ({ page, 
   await page.getByRole('tab', { name: 'Unidade' }).click();
   await expect(page.getByRole('button', { name: '12 - Torre Ipê' })).toContainText('Selecione o perfil');
 
+  // The common area belongs to the portal next door.
+  const area = { id_resource: 52, id_portal: 3, name: 'Churrasqueira' };
+  platform.fail('GET booking', { status: 200, body: [area] });
   await page.getByRole('tab', { name: 'Recurso' }).click();
   await tie(page, 'Churrasqueira', 'Visitante');
   await save('Recurso').click();
   await answer(page, 'Perfis de acesso compatibilizados com sucesso!');
-  expect(linksOf('access_resource_resident')).toContainEqual([52, '102', '1_52']);
+  expect(linksOf('access_resource_resident')).toContainEqual([52, '102', '3_52']);
 
   // Only the answer is lost: what is stored by now is nothing to save, and nothing to undo.
   relay['Connector\\Link\\Compatibilize'] = async (...command) => {

@@ -1,5 +1,5 @@
 // The links that tie the platform's records to those of its access-control systems.
-import { commandsOf, list, nextId, type Found } from './access-control-integration-commands.ts';
+import { commandsOf, nextId, type Found } from './access-control-integration-commands.ts';
 import type { Id, Link } from './access-control-integration-systems.ts';
 import { refusal, type Api } from './api.ts';
 import { userUnits } from './members.ts';
@@ -57,6 +57,9 @@ export function store(data: Data, found: Found, { group, id_gateway, id_vendor, 
   return stored;
 }
 
+/** Without links the answer is an empty record, not an empty list. */
+const orEmpty = (links: Link[]) => (links.length ? links : {});
+
 function remove({ system }: Found, { replace_url_params }: InputRequest) {
   const index = system.links.findIndex(({ id }) => id === Number(replace_url_params['id_link']));
   if (index < 0) throw refusal(404, 'Compatibilização não encontrada.');
@@ -72,7 +75,7 @@ export function routes(_: Api, platform: Platform) {
     (found, { replace_url_params }) => {
       const group = String(replace_url_params['group']);
       tied(data, found, group);
-      return list(found.system.links.filter(link => link.group === group));
+      return orEmpty(found.system.links.filter(link => link.group === group));
     },
     { portal: false },
   );
@@ -83,7 +86,9 @@ export function routes(_: Api, platform: Platform) {
       if (replace_url_params['type'] !== 'vendor' || !Array.isArray(ids)) throw refusal(422, 'Informe os registros.');
       tied(data, found, group);
       const asked = ids.map(String);
-      return list(found.system.links.filter(link => link.group === group && asked.includes(String(link.id_gateway))));
+      return orEmpty(
+        found.system.links.filter(link => link.group === group && asked.includes(String(link.id_gateway))),
+      );
     },
     { portal: false },
   );

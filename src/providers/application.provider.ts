@@ -31,9 +31,10 @@ export class ApplicationProvider {
       }
       return this.getPortalInfo(portal.id_portal).pipe(
         map(installs => {
-          const last = installs?.findLast(fits);
-          if (!last) throw new UserError(t('common.validations.install.text'));
-          return { portal, install: last };
+          const found =
+            installs?.find(one => install && fits(one) && one.uuid === install.uuid) ?? installs?.findLast(fits);
+          if (!found) throw new UserError(t('common.validations.install.text'));
+          return { portal, install: found };
         }),
       );
     });

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, map } from 'rxjs';
 import { ApiProvider, mergeUrlAndParams, path } from './api.provider';
+import { isSame } from './keep-same';
 
 /** The commands that an installed integration understands, by the name under which the app knows them. */
 const events = {
@@ -111,7 +112,7 @@ export class InputRequestProvider {
     const isShort = /(All|Get|Ping|JSON)$/.test(events[event]) && !('with_base64image' in (request?.body ?? {}));
     const timeout = isShort ? undefined : 300_000;
     const answer = this.api.post<T>(path, commandRecord(event, request), { headers, timeout });
-    // Some systems say with an empty text that they have nothing.
-    return answer.pipe(map(content => (content === '' ? (null as T) : content)));
+    // Some systems say with an empty text that they have nothing, and with an empty record that a list is empty.
+    return answer.pipe(map(content => (content === '' ? (null as T) : isSame({}, content) ? ([] as T) : content)));
   }
 }

@@ -73,7 +73,7 @@ import { DoorChanges } from './load-doors';
           <ion-input
             qEnterLeaves
             [label]="label()"
-            [qMask]="kind() === 'number' ? '0000' : undefined"
+            [qMask]="kind() === 'number' ? '0000000000' : undefined"
             [value]="value()"
             (ionInput)="entered.set($any($event.detail.value ?? ''))"
             (ionBlur)="leave($event)"

@@ -27,6 +27,8 @@ export interface LinkGrid<Own, Choice extends { name: string }> {
   text: (own: Own) => string;
   /** Stands above them. */
   caption?: string;
+  /** Whether they are tied as their own portal's, which may be another one. */
+  ownPortal?: true;
 
   /** The command that lists what they can be tied to. */
   all: InputRequestEvent;
@@ -147,11 +149,12 @@ export class LinkGridPage<Own extends object, Choice extends { name: string }> {
   }
 
   private async choose(own: Own, column: Column) {
-    const { id, choiceId, texts } = this.of();
+    const { id, choiceId, ownPortal, texts } = this.of();
     const picker = this.nav.modal('select-user-unit-1', { title: texts.select, data: this.lists.value()!.choices });
     const choice = (await picker.closed) as Choice | undefined;
     if (!choice) return;
-    const link = connectorLink(column.group, id(own), choiceId(choice), `${this.id_portal}_${id(own)}`);
+    const id_portal = (ownPortal && (own as { id_portal?: number }).id_portal) || this.id_portal;
+    const link = connectorLink(column.group, id(own), choiceId(choice), `${id_portal}_${id(own)}`);
     if (!link) return this.pageProvider.showAlert(t('modules.pairing.incomplete'));
     this.plan(new Map(this.chosen()).set(this.placeOf(own, column), link));
   }

@@ -43,7 +43,7 @@ export default class PersonAccessPage {
               .info(portal.id_portal, userUnit.id_user)
               .pipe(switchMap(user => this.integration.getProfile(portal.id_portal, { ...userUnit, user })))
           : this.find(install).pipe(map(person => person?.access_profile?.[0]));
-        return profile.pipe(map(profile => ({ install, profile })));
+        return profile.pipe(map(profile => ({ install, profile: orNone(profile) })));
       }),
     ),
   );
@@ -74,6 +74,11 @@ export default class PersonAccessPage {
   }
 
   private find(install: Install) {
-    return this.integration.run<VendorPerson | null>(install, 'portal_user_get', { id_user: this.user().id_user });
+    const { id_user } = this.user();
+    return this.integration.run<VendorPerson | null>(install, 'portal_user_get', { id_user }).pipe(map(orNone));
   }
 }
+
+/** Some systems say with an empty record or list that they have none. */
+const orNone = <T extends object>(found?: T | null) =>
+  found && !Array.isArray(found) && Object.keys(found).length ? found : null;

@@ -8,8 +8,6 @@ import { SessionProvider } from '@/providers/session.provider';
 import { UnitProvider } from '@/providers/structure.provider';
 import { structureProfileLinks } from './profile-links';
 
-const common = structureProfileLinks('unit');
-
 /** The access profiles by unit, which come before those of its block. */
 @Component({
   selector: 'access-control-integration-compatibilization-unit-profile',
@@ -24,10 +22,14 @@ const common = structureProfileLinks('unit');
 })
 export default class CompatibilizationUnitProfilePage {
   private readonly unitProvider = inject(UnitProvider);
+  private readonly common = structureProfileLinks('unit');
 
   protected readonly units: LinkGrid<Unit, AccessProfile> = {
-    ...common,
-    help: [...common.help, t('modules.access-control-integration.compatibilization_access_profiles.help.priority')],
+    ...this.common,
+    help: [
+      ...this.common.help,
+      t('modules.access-control-integration.compatibilization_access_profiles.help.priority'),
+    ],
     load: id_portal => this.unitProvider.getAllByPortal(id_portal),
     id: ({ id_unit }) => id_unit,
     text: unitLabel,

@@ -2,13 +2,14 @@ import { t } from '@/app/texts';
 import type { LinkGrid } from '@/modules/access-control-integration/link-grid-page.component';
 import type { AccessProfile } from '@/modules/access-control-integration/records';
 
-type Common = Pick<LinkGrid<never, AccessProfile>, 'all' | 'choiceId' | 'columns' | 'help' | 'texts'>;
+type Common = Pick<LinkGrid<never, AccessProfile>, 'all' | 'choiceId' | 'columns' | 'help' | 'ownPortal' | 'texts'>;
 
 /** What the pages share on which a record gets access profiles. `help` are the steps in which they differ. */
 export const profileLinks = (columns: Common['columns'], help: string[]): Common => ({
   all: 'access_control_profile_all',
   choiceId: ({ id_access_profile }) => id_access_profile,
   columns,
+  ownPortal: true,
   help: [
     t('modules.access-control-integration.compatibilization_access_profiles.help.automatic'),
     ...help,

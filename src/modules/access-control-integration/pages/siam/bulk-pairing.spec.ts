@@ -31,14 +31,21 @@ describe('a bulk pairing', () => {
 
     const fromSiam = new BulkPairing(peopleFromSiam());
     const units = { 5: { id_unit: 5 }, 6: { id_unit: 6, suggested: 9 } };
-    const paired = { id_user_unit: 7, is_linked: true, id_gateway: 5 };
-    fromSiam.load({ vendor: { 7: paired, 8: { id_user_unit: 8, id_gateway: 5 }, 9: vendor[9]! }, gateway: units });
+    const people = {
+      7: { id_user_unit: 7, is_linked: true, id_gateway: 5 },
+      8: { id_user_unit: 8, id_gateway: 5 },
+      // That it is the second unit only the unit itself tells.
+      9: { id_user_unit: 9, suggested: true },
+      10: { id_user_unit: 10, suggested: 6 },
+    };
+    fromSiam.load({ vendor: people, gateway: units });
     expect(fromSiam.rows().map(row => [fromSiam.statusOf(row), fromSiam.partnerOf(row)])).toEqual([
       ['compatibilized', units[5]],
       ['suggested', units[5]],
       ['suggested', units[6]],
+      ['suggested', units[6]],
     ]);
-    expect(Object.keys(fromSiam.body())).toEqual(['8-5', '9-6']);
+    expect(Object.keys(fromSiam.body())).toEqual(['8-5', '9-6', '10-6']);
   });
 
   it('leaves unassigned whose proposed partner the user has given to somebody else', () => {

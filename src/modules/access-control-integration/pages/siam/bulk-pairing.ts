@@ -19,7 +19,7 @@ export interface BulkRecord {
 
   is_linked?: boolean;
   link?: { id_vendor?: Id; id_gateway?: Id } | null;
-  /** The resident that it probably belongs to. Of a unit it only tells that there is something. */
+  /** The resident or unit that it probably belongs to. For access profiles it only tells that there is something. */
   suggested?: Id | boolean | null;
   /** The unit in which a resident of the external system probably lives. */
   id_gateway?: Id | null;

@@ -47,7 +47,7 @@ export const peopleFromSiam = (): BulkPage => ({
   ...people(),
   side: 'vendor',
   choiceId: 'id_unit',
-  proposal: ({ id_gateway }, namedBy) => id_gateway || namedBy,
+  proposal: ({ id_gateway, suggested }, namedBy) => id_gateway || namedBy || suggested,
   load: { event: 'access_control_unit_prepare' },
   save: 'access_control_user_unit_create',
   parts: [],
