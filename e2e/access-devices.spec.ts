@@ -84,7 +84,9 @@ test('a resident asks for a tag and cancels the request', async ({ page, open, p
   await expect(page.locator('q-list-row', { hasText: 'Cancelada' })).toHaveCount(2);
 });
 
-test('a manager asks for a tag for a resident', async ({ page, open }) => {
+test('a manager asks for a tag for a resident', async ({ page, open, platform }) => {
+  // Nobody needs the prices for that.
+  platform.fail('GET access-device/types/portals', { status: 500 });
   const form = await open('manager', 'access-device-request-form', {});
   await page.getByRole('radio', { name: 'Morador' }).click();
   await choose(page, 'Apartamento', '32 - Torre Ipê');

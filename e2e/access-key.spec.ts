@@ -26,6 +26,9 @@ test('a door opens when the thumb reaches the end, and only if the platform says
   Object.assign(platform.data.accessKey[0]!, { invisible: '0' });
   await open('resident', 'access-key');
   await expect(door(page, 'Portão de pedestres')).toBeVisible();
+  // They are on screen before the phone has stored them.
+  const stored = async () => JSON.stringify(await page.context().storageState({ indexedDB: true }));
+  await expect.poll(stored).toContain('access-control/user/devices');
   // The doors of last time are there at once. The fresh ones come while one of them is being opened.
   const release = platform.hold(LIST);
   await page.reload();
@@ -258,11 +261,17 @@ test('a manager enrols residents at a reader', async ({ page, open, platform }) 
   await choose(page, 'Selecione dedo para captura', 'Dedo mindinho esquerdo');
   await inModal(page, 'Morador').click();
   await page.getByText('Ana Beatriz Souza').click();
+  // The reader answers, but has taken no finger.
+  const CAPTURE = 'POST access-control/user/device/fingerprint';
+  platform.fail(CAPTURE, { status: 200, body: {} });
+  await inModal(page, 'Enviar').click();
+  await answer(page, 'Não foi possível realizar captura');
+  platform.mend(CAPTURE);
   await inModal(page, 'Enviar').click();
   await expect(page.getByText('Captura realizada com sucesso', { exact: true })).toBeVisible();
   const { id_user_unit } = platform.data.members[0]!.homes[0]!;
   const asked = { finger: 0, time: '15000', id_portal: 1, id_user_unit, device: { unique_id: '1_1_12' } };
-  expect(platform.sent('POST access-control/user/device/fingerprint')[0]!.body).toMatchObject(asked);
+  expect(platform.sent(CAPTURE)[0]!.body).toMatchObject(asked);
   expect(platform.sent('POST access-control/user/device/send-fingerprint')[0]!.body).toMatchObject({
     ...asked,
     template: 'demo-template-0',

@@ -16,11 +16,13 @@ it.each<[DeviceOpenReply | null, 'slider' | 'scan' | 'guest', boolean]>([
   [{ event: 'LOCKED', state: 'open' }, 'scan', false],
   [{ event: 'unauthorized_entry', state: 'open' }, 'scan', false],
   [null, 'scan', false],
+  [{}, 'scan', false],
   [{ event: 'granted' }, 'guest', true],
   [{ event: 'locked', state: 'open' }, 'guest', true],
   [{ event: 'Locked', state: 'CLOSED' }, 'guest', false],
   [{ event: 'UNAUTHORIZED_ENTRY', state: 'open' }, 'guest', false],
   [null, 'guest', false],
+  [{}, 'guest', false],
 ])('the answer %j at the %s: open is %s', async (reply, way, isOpen) => {
   const showAlert = vi.fn();
   TestBed.configureTestingModule({

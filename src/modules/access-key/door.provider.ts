@@ -121,5 +121,8 @@ const hasOpened = (reply: DeviceOpenReply) => !says(reply, 'unauthorized_entry')
 const hasOpenedForGuest = (reply: DeviceOpenReply) =>
   hasOpened(reply) || (says(reply, 'locked') && reply.state?.toLowerCase() !== 'closed');
 
-/** An answer without a body is none. */
-const answerOf = <T>(request: Observable<T | null>) => firstValueFrom(request, { defaultValue: null });
+/** An answer that says nothing is none. */
+async function answerOf<T extends object>(request: Observable<T | null>) {
+  const answer = await firstValueFrom(request, { defaultValue: null });
+  return Object.keys(answer ?? {}).length ? answer : null;
+}

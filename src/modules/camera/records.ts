@@ -22,6 +22,6 @@ export const startingStates = ['starting', 'to-start', 'to-restart'];
 
 export const isConnector = ({ type }: Camera) => type === 'connector';
 export const isStream = (camera: Camera) => camera.output_type !== 'jpg' && !isConnector(camera);
-/** Whether there is something to see right now. A connector's feed is not the platform's to start. */
+/** Whether there is something to see right now. A connector's pictures come without waiting for its feed. */
 export const isRunning = (camera: Camera) =>
   isConnector(camera) || (camera.status === 'started' && !!(isStream(camera) ? camera.hls : camera.jpg));

@@ -7,7 +7,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { forkJoin, map } from 'rxjs';
+import { EMPTY, catchError, combineLatest, map, startWith } from 'rxjs';
 import { UnitLabelPipe, formatMoney } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
@@ -77,10 +77,16 @@ export default class AccessDeviceRequestFormPage {
 
   protected readonly types = load(() => {
     const id_portal = this.session.idPortal()!;
-    return forkJoin([
-      this.api.get<AccessDeviceType[] | null>('access-device/type', { id_portal }),
-      this.api.get<ReplacementValue[] | null>('access-device/types/portals', { id_portal }),
-    ]).pipe(map(([types, values]) => (types ?? []).map(type => ({ ...type, charge: chargeOf(type, values ?? []) }))));
+    const types = this.api.get<AccessDeviceType[] | null>('access-device/type', { id_portal });
+    // Only for information: the form neither waits for them nor needs them.
+    const values = this.api.get<ReplacementValue[] | null>('access-device/types/portals', { id_portal }).pipe(
+      map(values => Object.values(values ?? {})),
+      catchError(() => EMPTY),
+      startWith([]),
+    );
+    return combineLatest([types, values]).pipe(
+      map(([types, values]) => (types ?? []).map(type => ({ ...type, charge: chargeOf(type, values) }))),
+    );
   });
   /** What the chosen type costs when it has to be replaced. */
   protected readonly charge = computed(

@@ -21,7 +21,7 @@ import { Pending } from '@/components/pending/pending.component';
 import { Refresher } from '@/components/refresher/refresher.component';
 import { CameraProvider } from '@/modules/camera/camera.provider';
 import { LivePicture } from '@/modules/camera/live-picture.component';
-import { type Camera, isStream } from '@/modules/camera/records';
+import { type Camera, isConnector, isStream } from '@/modules/camera/records';
 import { CallControls } from '@/modules/voice-incoming/call-controls.component';
 import { TwilioProvider } from '@/modules/voice-incoming/twilio.provider';
 import { AppReviewProvider } from '@/providers/app-review.provider';
@@ -77,11 +77,14 @@ export default class CameraIndexPage {
     const appReview = inject(AppReviewProvider);
     appReview.addPoint(5);
     appReview.display();
-    // Starts the paused streams, so that they run once the user opens them. Cameras with single pictures are started by
-    // what shows these.
+    // Starts the paused ones, so that they run once the user opens them. Those with pictures at `jpg` are started by what
+    // shows these.
     effect(() => {
-      for (const { id_camera, status } of this.streams() ?? [])
-        if (status === 'paused') untracked(() => this.provider.start(id_camera)).subscribe({ error: console.warn });
+      for (const camera of this.cameras.value() ?? []) {
+        const { id_camera, status } = camera;
+        if (status === 'paused' && (isStream(camera) || isConnector(camera)))
+          untracked(() => this.provider.start(id_camera)).subscribe({ error: console.warn });
+      }
     });
     // One of them may be open by the time that the user hears of it.
     effect(() => this.isElsewhere() && this.nav.closeModals());

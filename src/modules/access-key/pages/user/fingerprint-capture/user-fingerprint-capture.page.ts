@@ -62,7 +62,7 @@ export default class UserFingerprintCapturePage {
         'access-control/user/device/fingerprint',
         request,
       );
-      if (!captured) throw new Error();
+      if (!captured?.template) throw new Error();
       const { template, type } = captured;
       loading.setText(t('modules.access-key.finger-print.form.capture-success'));
       await this.send('access-control/user/device/send-fingerprint', { ...request, template, type });
