@@ -132,6 +132,10 @@ test('an assembly goes on before the eyes of those who are there', async ({ page
   platform.publish('survey:votacao-141', 'vote_saved', { total_votes: 99 });
   await expect(count(page, 'votos')).toHaveText('99');
   expect(loads()).toBe(before);
+  // What was loaded before that says that nobody can vote.
+  await rules.getByRole('button', { name: 'votar' }).click();
+  await expect(page.getByRole('button', { name: 'Registrar voto' })).toBeVisible();
+  await page.locator('meeting-vote-page').getByRole('button', { name: 'Fechar' }).click();
   // Who reads that nobody can write sees it at once when that is over.
   await rules.getByRole('button', { name: 'conversar' }).click();
   await expect(page.getByText('Opa! Você não pode enviar mensagens.')).toBeVisible();

@@ -10,7 +10,10 @@ const polls = ({ data }: Platform, ...ids: number[]) => {
 };
 
 test('residents vote in the polls of a message, and change their vote', async ({ page, open, platform }) => {
-  await open('resident', 'message-vote', polls(platform, 1, 2, 4));
+  const message = platform.data.message.find(({ polls }) => polls.includes(1))!;
+  message.polls = [1, 2, 4];
+  await open('resident', 'message-view', { message: { id_message: message.id_message } });
+  await page.getByRole('button', { name: 'Votar' }).click();
   const [single, multiple, scheduled] = [0, 1, 2].map(i => page.locator('q-ballot').nth(i));
   const button = single!.getByRole('button', { name: 'Registrar voto' });
   await expect(button).toBeDisabled();
@@ -36,6 +39,11 @@ test('residents vote in the polls of a message, and change their vote', async ({
   await multiple!.getByRole('button', { name: 'Registrar voto' }).click();
   await answer(page, 'Não recebemos a confirmação do seu voto', 'Fechar');
   await expect(multiple!.getByRole('checkbox', { checked: true })).toHaveCount(2);
+  // Whoever is voting goes on when the first poll ends.
+  platform.mend('POST survey/:id/vote');
+  platform.data.survey.find(({ id_survey }) => id_survey === 1)!.end = new Date().toISOString();
+  await multiple!.getByRole('button', { name: 'Registrar voto' }).click();
+  await expect(multiple!).toContainText('Já votado por: Ana Beatriz Souza');
 
   await expect(scheduled!.getByText('A enquete ainda não está liberada para votação')).toBeVisible();
   await expect(scheduled!.getByRole('button')).toHaveCount(0);
@@ -43,7 +51,7 @@ test('residents vote in the polls of a message, and change their vote', async ({
     ['survey/1/vote?id_portal=1', [{ id_survey_item: 101 }]],
     ['survey/1/vote?id_portal=1', [{ id_survey_item: 101 }]],
     ['survey/1/vote?id_portal=1', [{ id_survey_item: 102 }]],
-    ['survey/2/vote?id_portal=1', [{ id_survey_item: 200 }, { id_survey_item: 202 }]],
+    ...Array(2).fill(['survey/2/vote?id_portal=1', [{ id_survey_item: 200 }, { id_survey_item: 202 }]]),
   ]);
 });
 

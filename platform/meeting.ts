@@ -237,7 +237,7 @@ function itemRecord(data: Data, assembly: Assembly, item: AgendaItem, member: Me
     released_votation: manual.votation ?? true,
     show_result: surveys.length > 0 && surveys.every(({ show_result }) => show_result),
     me_voted: surveys.some(({ me_voted }) => me_voted),
-    can_vote: polls.some(poll => pollRecord(data, poll, member).can_vote),
+    can_vote: surveys.some(({ can_vote }) => can_vote),
     surveys,
   };
 }

@@ -79,10 +79,12 @@ export default class MeetingVotePage implements OnInit {
     inject(DestroyRef).onDestroy(() => this.isClosed.set(true));
   }
 
-  ngOnInit(): void {
-    const agenda = this.agenda();
-    if (agenda && !agenda.show_result && !agenda.can_vote)
-      void this.explain(t('modules.meeting.vote.not_available_title'), () => !!this.item()?.can_vote);
+  async ngOnInit(): Promise<void> {
+    const isOver = () => this.isClosed() || !!this.item()?.can_vote || !!this.item()?.show_result;
+    if (!this.agenda() || isOver()) return;
+    // The operator may have released it since the assembly was loaded.
+    await this.read().catch(console.warn);
+    if (!isOver()) await this.explain(t('modules.meeting.vote.not_available_title'), isOver);
   }
 
   protected readonly refresh = async (): Promise<void> => {
@@ -116,7 +118,7 @@ export default class MeetingVotePage implements OnInit {
   }
 
   /** Says why a vote can't be given, or asks whether it is meant when it is final or takes another's place. */
-  private async mayVote({ change_vote, me_voted, can_vote }: Survey): Promise<boolean> {
+  private async mayVote({ change_vote, me_voted, can_vote = true }: Survey): Promise<boolean> {
     const words = this.meetingProvider.words();
     if (!change_vote && me_voted) {
       const title = t('modules.meeting.vote.not_available_change_vote_title');

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { isSameId } from '@/app/same-id';
 import { TextPipe, t } from '@/app/texts';
@@ -23,7 +23,8 @@ export default class MessageVotePage {
   readonly changed = input<(surveys: Survey[]) => unknown>();
 
   protected readonly polls = linkedSignal(() => this.surveys());
-  protected readonly showsResults = computed(() => !!this.polls()[0]?.show_result);
+  /** As it was on opening: who is voting goes on while the first poll ends. */
+  protected readonly showsResults = computed(() => !!untracked(this.surveys)[0]?.show_result);
   protected readonly outcomes = computed(() => this.polls().map(outcomesOf));
 
   private readonly pageProvider = inject(PageProvider);
