@@ -83,6 +83,8 @@ test('a task is filled in through a lost connection, and moved on once nothing i
 }) => {
   const { id_message } = platform.data.message.find(({ task }) => task?.id_task === 501)!;
   const save = 'PUT flow/:flow/task/:task/field/:key';
+  // Of a photo that came with the task the platform may have no more than the id.
+  platform.data.taskForm[501]!['photos'] = [{ type: 'file', value: 'porta-1' }];
   const retry = page.getByRole('button', { name: 'Tentar novamente' });
   await open('manager', 'message-view', { message: { id_message } });
   platform.fail(save, { status: 0 });
@@ -93,6 +95,11 @@ test('a task is filled in through a lost connection, and moved on once nothing i
   await expect(retry).toHaveCount(0);
 
   const move = page.getByRole('button', { name: 'Enviar para aprovação' });
+  const refusal = { code: 422, description: 'A tarefa está em análise.', errors: null };
+  platform.fail('POST flow/:flow/task/:task/move', { status: 422, body: refusal });
+  await move.click();
+  await answer(page, refusal.description);
+  platform.mend('POST flow/:flow/task/:task/move');
   await move.click();
   await answer(page, 'Confira os campos da tarefa.');
   await expect(page.getByText('Preencha antes de seguir.')).toBeVisible();
@@ -108,7 +115,7 @@ test('a task is filled in through a lost connection, and moved on once nothing i
   await expect(page.getByText('Aguarde...')).toBeVisible();
   answerUpload();
   await answer(page, 'Ocorreu um erro');
-  expect(platform.sent('POST flow/:flow/task/:task/move')).toHaveLength(1);
+  expect(platform.sent('POST flow/:flow/task/:task/move')).toHaveLength(2);
   // Until the next step is there the task can't move once more.
   const answerMessage = platform.hold('GET message/:id');
   await move.click();

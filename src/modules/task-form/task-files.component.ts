@@ -23,11 +23,18 @@ type StoredFile = CustomFormFileValue['file'];
       <ion-item lines="none">
         <ion-icon slot="start" name="document-outline" aria-hidden="true" />
         <ion-label>
-          <strong>{{ entry.file.name }}</strong>
+          <strong>{{ entry.file.name || ('common.attachment' | t) }}</strong>
         </ion-label>
-        <ion-button slot="end" fill="clear" [attr.aria-label]="'common.options' | t" (click)="showOptions(entry.file)">
-          <ion-icon slot="icon-only" name="ellipsis-vertical" />
-        </ion-button>
+        @if (entry.file.url || !props().readonly) {
+          <ion-button
+            slot="end"
+            fill="clear"
+            [attr.aria-label]="'common.options' | t"
+            (click)="showOptions(entry.file)"
+          >
+            <ion-icon slot="icon-only" name="ellipsis-vertical" />
+          </ion-button>
+        }
       </ion-item>
     }
     <ion-button
@@ -48,7 +55,7 @@ export class TaskFiles {
   readonly field = input.required<CustomFormField>();
 
   protected readonly props = computed(() => this.field().props);
-  protected readonly files = computed(() => [this.field().value() ?? []].flat() as CustomFormFileValue[]);
+  protected readonly files = computed(() => [this.field().value()].flat().filter(Boolean).map(readFile));
   /** Files are on their way to the platform. */
   protected readonly sending = computed(() => !!this.field().saver!.upload());
 
@@ -68,7 +75,7 @@ export class TaskFiles {
   protected showOptions(file: StoredFile): Promise<void> {
     const { name = '', type, url } = file;
     return this.pageProvider.showActions(name, [
-      {
+      !!url && {
         text: t('modules.message.view.attachment_options.download'),
         icon: 'download',
         run: () => this.filesProvider.openFiles([{ name, url, is_image: type === 'image/jpeg' }]),
@@ -117,6 +124,12 @@ export class TaskFiles {
     if (!(await this.pageProvider.confirm(question))) return;
     this.field().set(this.files().filter(({ file }) => file.uuid !== uuid));
   }
+}
+
+/** The platform may have no more of a file than its id. */
+function readFile(stored: unknown) {
+  const entry = (typeof stored === 'object' ? stored : { type: 'file', value: stored }) as Partial<CustomFormFileValue>;
+  return { ...entry, file: { uuid: String(entry.value), ...entry.file } } as CustomFormFileValue;
 }
 
 /** The files with these documents of the condominium in the place of the earlier ones. Of those only the uuid may be known. */

@@ -92,8 +92,8 @@ export class TaskForm {
   }
 
   /** Shows at its fields what the platform has against them. */
-  refuse(errors: Record<string, string[]> = {}): void {
-    for (const [key, messages] of Object.entries(errors)) this.byKey.get(key)?.saver?.errors.set(messages);
+  refuse(errors?: Record<string, string[]> | null): void {
+    for (const [key, messages] of Object.entries(errors ?? {})) this.byKey.get(key)?.saver?.errors.set(messages);
   }
 
   /** Keeps what the user has changed in an earlier form of the task and not saved yet. */

@@ -105,7 +105,9 @@ export class TaskSection {
       await firstValueFrom(this.messageProvider.moveTaskTo(this.message(), id_step));
       // An older answer may have come meanwhile.
       this.left.set(this.message());
-      void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'));
+      void this.pageProvider.showToast(t('modules.message.view.messages.success.task_moved_successfully'), {
+        position: 'top',
+      });
     } catch (error) {
       await loading.close();
       this.form()?.refuse((error as { error?: ApiError }).error?.errors);

@@ -15,7 +15,7 @@ export interface ApiError {
   /** What to tell the user. */
   description?: string;
   /** Messages for single fields. */
-  errors?: Record<string, string[]>;
+  errors?: Record<string, string[]> | null;
 }
 
 /** What an alert about a failure says in other words. */
