@@ -80,6 +80,13 @@ test('residents are chosen by name or with their whole division', async ({ page,
 });
 
 test('the residents of a chosen division are ticked, and can be taken out of it', async ({ page, open }) => {
+  // They may come in pages, though the app asks for all of them.
+  await page.route(/users\/active.*all=true/, async route => {
+    const url = route.request().url();
+    const all = (await (await route.fetch({ url: url.replace(/&page=\d/, '') })).json()) as object[];
+    const json = url.includes('page=2') ? all.slice(3) : all.slice(0, 3);
+    await route.fulfill({ json, headers: { 'pagination-total-pages': '2' } });
+  });
   const to = { users: [], portal_groups: [11], selecteds: { users: [], portal_groups: ['Torre Ipê'] } };
   const picker = await open('resident', 'message-residents', { portal: { id_portal: 1 }, to });
   const tower = page.getByRole('checkbox', { name: 'Torre Ipê' });

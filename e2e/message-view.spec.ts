@@ -105,6 +105,19 @@ test('late and missing answers lose no reply, and show none twice', async ({ pag
     await expect(box).toBeVisible({ visible: status === 'opened' });
   }
   await expect(box).toHaveValue('Busco à noite');
+
+  // The platform takes the reply without a word about it, and the thread can't be loaded anew.
+  platform.fail('GET message/:id/replies', { status: 0 });
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  const retry = page.getByRole('button', { name: 'Tentar novamente' });
+  await expect(retry).toBeVisible();
+  const own = bubbles.filter({ hasText: 'Busco à noite' });
+  await expect(own).toHaveCount(1);
+  say('Busco à noite', 1);
+  platform.mend('GET message/:id/replies');
+  await retry.click();
+  await expect(retry).toHaveCount(0);
+  await expect(own).toHaveCount(1);
 });
 
 test('a message without replies opens at its top, and goes to the first one', async ({ page, open, platform }) => {

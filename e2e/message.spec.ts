@@ -80,10 +80,16 @@ test.describe('the inbox', () => {
     const [message] = platform.data.message;
     message!.subject =
       '<b>Chave</b> &amp; <img src=x onerror=alert(1)>, encontrada perto da churrasqueira da Torre Ipê';
+    const { id_message, subject } = message!;
+    // The list may tell of a picture only that there is one.
+    platform.fail('GET message', { status: 200, body: [{ id_message, subject, files: [{ is_image: true }] }] });
     await open('resident', 'messages');
-    await page.getByText(message!.subject).click();
+    await row(page, subject).getByRole('button', { name: 'anexos' }).click();
+    await expect(page.locator('ion-modal img').first()).toHaveAttribute('src', /Chave/);
+    await page.goBack();
+    await page.getByText(subject).click();
     // The title bar has no room for all of it.
-    await expect(page.locator('message-view-page ion-content').getByText(message!.subject)).toBeVisible();
+    await expect(page.locator('message-view-page ion-content').getByText(subject)).toBeVisible();
   });
 
   test('recovers from a failed start', async ({ page, open, platform }) => {

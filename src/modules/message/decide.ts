@@ -21,7 +21,7 @@ export async function decide(
       async answer => {
         if (answer?.error) return void (await pageProvider.showError(answer.error));
         decided = true;
-        void pageProvider.showToast(t('modules.message.messages.moderate.moderated'));
+        void pageProvider.showToast(t('modules.message.messages.moderate.moderated'), { position: 'top' });
       },
     );
     return decided;

@@ -25,6 +25,7 @@ import { NewMessages } from '@/modules/message/new-messages';
 import { type Message, isClosed } from '@/modules/message/records';
 import { FilesProvider } from '@/providers/files.provider';
 import { changeRow } from '@/providers/keep-same';
+import { PageProvider } from '@/providers/page.provider';
 import { SessionProvider } from '@/providers/session.provider';
 import { messageRow } from './message-row';
 import { ModerationQueue } from './moderation-queue.component';
@@ -54,6 +55,7 @@ export default class MessageIndexPage {
   private readonly messageProvider = inject(MessageProvider);
   private readonly menuProvider = inject(MessageMenuProvider);
   private readonly filesProvider = inject(FilesProvider);
+  private readonly pageProvider = inject(PageProvider);
   private readonly newMessages = inject(NewMessages);
 
   protected readonly menu = load(id_portal => this.menuProvider.load(id_portal), this.session.idPortal);
@@ -146,8 +148,14 @@ export default class MessageIndexPage {
     if (chosen?.statusSelected) this.status.set(chosen.statusSelected);
   }
 
-  protected tap({ row, icon }: ListTap<Message>) {
-    return icon ? this.filesProvider.openFiles(row.files) : this.open(row);
+  protected async tap({ row, icon }: ListTap<Message>) {
+    if (!icon) return this.open(row);
+    if (row.files?.every(({ url, photoUrl }) => url ?? photoUrl)) return this.filesProvider.openFiles(row.files);
+    // The list may tell only that there are some.
+    const files = await this.pageProvider.waitFor(this.messageProvider.getAttachments(row.id_message));
+    if (files === undefined) return;
+    const own = (files ?? []).filter(({ id_message_reply }) => Number(id_message_reply) === 0);
+    return own.length ? this.filesProvider.openFiles(own) : this.open(row);
   }
 
   protected open(message: Message) {

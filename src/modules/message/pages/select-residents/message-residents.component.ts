@@ -77,7 +77,7 @@ export class MessageResidents {
     const others = await this.pageProvider.waitFor(forkJoin(divisions.map(id => this.getResidents(id))));
     if (!others) return;
     divisions.forEach(id => to.remove('portal_groups', id));
-    others.flat().forEach(other => other && to.add('users', other.id_user, other));
+    others.flat().forEach(other => to.add('users', other.id_user, other));
     to.remove('users', resident.id_user);
   }
 
@@ -88,6 +88,6 @@ export class MessageResidents {
   }
 
   private getResidents(id_division: number) {
-    return this.api.get<Resident[] | null>('users/active', { id_portal: this.id_portal(), id_division, all: true });
+    return this.api.getAll<Resident>('users/active', { id_portal: this.id_portal(), id_division, all: true });
   }
 }

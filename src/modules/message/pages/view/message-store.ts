@@ -33,6 +33,8 @@ export interface MessageReply {
 export interface OwnReply extends MessageReply {
   status: 'pending' | 'error' | undefined;
   advice?: string;
+  /** The newest row when it came back without an id: once the thread has been loaded anew, it is in there. */
+  before?: MessageReply;
 }
 
 /** Saves a reply as it is sent, and what the platform then has in its place. */
@@ -80,8 +82,10 @@ export class MessageStore {
   private readonly own = computed(() => this.ownReplies.of(this.message().id_message));
   /** The whole thread. A reply that has come back from the platform takes the place of what was sent. */
   readonly replies = computed((): (MessageReply | OwnReply)[] => {
-    const isIn = (rows: MessageReply[], { id_message_reply: id }: OwnReply) =>
-      rows.some(row => isSameId(row.id_message_reply, id));
+    const isIn = (rows: MessageReply[], reply: OwnReply) =>
+      'before' in reply
+        ? rows[0] !== reply.before
+        : rows.some(row => isSameId(row.id_message_reply, reply.id_message_reply));
     return [...this.rows().toReversed(), ...this.own()().filter(reply => !isIn(this.rows(), reply))];
   });
 
@@ -137,9 +141,9 @@ export class MessageStore {
       this.appReview.addPoint(5);
       this.appReview.display();
       if (!saved?.id_message_reply) {
-        // Without its id, nothing would tell this reply from the same one that comes with the thread.
-        this.own().update(own => own.filter(other => other !== reply));
-        return void this.nav.reload();
+        this.exchange(reply, { ...reply, status: undefined, before: this.rows()[0] });
+        // The user may have come back to the message on another page meanwhile.
+        return this.messageProvider.tell({ id_message });
       }
       const { created = reply.date, file, files } = saved;
       this.exchange(reply, {
