@@ -182,6 +182,12 @@ test('the history goes back to the first day of a month, and shows what a slip i
   await expect(view.getByText('09/12/2026')).toBeVisible();
   await expect(view.getByText('R$ 1.234,50')).toBeVisible();
   await expect(view.getByText('R$ -15,50')).toBeVisible();
+
+  // Who may look at all units has maybe just come from another one.
+  platform.fail('POST config', { status: 200, body: { billing: { has_history: true, has_manager_access: true } } });
+  await open('resident', 'billing');
+  await page.getByRole('tab', { name: 'Histórico' }).click();
+  await expect(page.getByRole('button', { name: 'Apartamento, 32 - Torre Ipê' })).toBeVisible();
 });
 
 test('who lives in several units chooses among these only', async ({ page, open, platform }) => {

@@ -17,11 +17,15 @@ test('a tenant opens the payment slip of a month, as long as a bank takes the pa
     duedate: '2021-03-10T00:00:00+09:00',
     limit_payment_date: new Date(now + 60_000).toISOString(),
   });
-  Object.assign(second!, { duedate: '2021-02-10T00:00:00-03:00', limit_payment_date: new Date(now - 1).toISOString() });
+  Object.assign(second!, {
+    duedate: '2021-02-10T00:00:00-03:00',
+    limit_payment_date: new Date(now - 1).toISOString(),
+    value: '1.500',
+  });
   await open('owner', 'real-estate-user');
   await page.getByText('Avenida da Praia').click();
   await expect(page.getByText('2020 - R$ 0,00', { exact: true })).toBeVisible();
-  await page.getByText('- 10/02/2021 - R$ 2.150,50').click();
+  await page.getByText('- 10/02/2021 - R$ 1.500').click();
   await expect(page.getByText('Data limite de pagamento em banco expirada')).toBeVisible();
   await page.locator('ion-alert').getByRole('button', { name: 'Fechar' }).click();
 

@@ -6,6 +6,8 @@ import { ApiProvider, path } from './api.provider';
 /** A block of a portal. */
 export interface Division {
   id_division: number;
+  /** Its own portal, which may be another than the one that lists it. */
+  id_portal?: number;
   name: string;
 }
 

@@ -99,10 +99,11 @@ export default class BillingIndexPage {
     () => (this.session.idPortal() && this.choosesUnit() ? this.seesAll() : undefined),
   );
   protected readonly id_division = signal<number | undefined>(undefined);
-  protected readonly units = load(
-    id_division => this.billingProvider.getUnits(this.session.idPortal()!, id_division, !this.seesAll()),
-    this.id_division,
-  );
+  protected readonly units = load(id_division => {
+    const division = this.divisions.value()?.find(one => isSameId(one.id_division, id_division));
+    const id_portal = division?.id_portal ?? this.session.idPortal()!;
+    return this.billingProvider.getUnits(id_portal, id_division, !this.seesAll());
+  }, this.id_division);
   protected readonly id_unit = linkedSignal<number | undefined, number | undefined>({
     source: this.id_division,
     computation: () => undefined,

@@ -214,7 +214,7 @@ export default class FinancialSummaryRevenueExpensesPage {
   private async groupsOf({ month, year }: BalanceMonth): Promise<GeneralLedgerGroup[] | undefined> {
     const config = await this.config.need();
     if (!config?.budget?.has_real_time_revenue_expense) return config && [];
-    if (this.lateGroups()[month]) return this.lateGroups()[month];
+    if (this.lateGroups()[month]?.length) return this.lateGroups()[month];
     const request = this.api.get<Outcome<GeneralLedgerGroup[]>>(this.pathOf('groups_realize_by_month'), {
       month,
       year,

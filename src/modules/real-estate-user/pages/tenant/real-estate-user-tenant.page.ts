@@ -59,8 +59,9 @@ export default class RealEstateUserTenantPage {
   }
 }
 
-/** Some amounts come laid out already: "1.500,00". */
+/** Some amounts come laid out already: "1.500,00", or "1.500" without cents. */
 function amountOf(value: RealEstateBilling['value']) {
-  if (Number.isNaN(Number(value))) return `R$ ${value}`;
+  const isGrouped = typeof value === 'string' && /^[1-9]\d{0,2}\.\d{3}$/.test(value);
+  if (isGrouped || Number.isNaN(Number(value))) return `R$ ${value}`;
   return String(value ?? '') && formatMoney(value, 2, true);
 }

@@ -24,7 +24,7 @@ import { SessionProvider } from '@/providers/session.provider';
   template: `
     <q-header [title]="'modules.financial-summary.finance_position' | t" />
     <ion-content>
-      @if (isFramed && url(); as url) {
+      @if (url(); as url) {
         @if (isLoading()) {
           <ion-spinner name="crescent" [attr.aria-label]="'common.loading' | t" />
         }
@@ -80,11 +80,13 @@ export default class FinancePositionPage {
   );
   protected readonly url = computed(() => {
     const address = this.address();
-    return address && this.sanitizer.bypassSecurityTrustResourceUrl(address);
+    if (!address || platform === 'ios') return undefined;
+    // In an app that is encrypted, as it is on phones, no page is framed that isn't.
+    const isBlocked = location.protocol === 'https:' && !/^https/i.test(address);
+    return isBlocked ? undefined : this.sanitizer.bypassSecurityTrustResourceUrl(address);
   });
   /** Whether the frame is still blank. */
   protected readonly isLoading = linkedSignal(() => !!this.address());
-  protected readonly isFramed = platform !== 'ios';
   protected readonly openAddress = openAddress;
 
   private readonly api = inject(ApiProvider);
