@@ -356,9 +356,15 @@ test('who goes back from the choice of a portal after signing in is not signed i
 test('the gate opens only once the user has finished what lies above it', async ({ page, open, platform }) => {
   platform.data.portals[2]!.required_profile = ['occupation'];
   platform.data.members.find(({ id_user }) => id_user === 5)!.moderated = true;
-  const unnamed = { moderated: true, profile_issues: [{ key: 'occupation', label: null }] };
-  platform.fail('GET me/moderation', { status: 200, body: unnamed });
+  // What is missing may have no name, or no card.
+  const profile_issues = [
+    { key: 'occupation', label: null },
+    { key: 'blood_type', label: 'Tipo sanguíneo' },
+    { key: 'moving_date', label: null },
+  ];
+  platform.fail('GET me/moderation', { status: 200, body: { moderated: true, profile_issues } });
   await open('newcomer');
+  await expect(page.getByText('completar os dados cadastrais: Tipo sanguíneo.')).toBeVisible();
   const fill = page.getByRole('button', { name: 'Clique aqui para preencher' });
   await fill.click();
   platform.mend('GET me/moderation');

@@ -111,6 +111,7 @@ export default class MenuSelectionPage {
   /** The session on this phone ends whether or not the platform hears of it. */
   private logout() {
     this.api.post('auth/logout', {}).subscribe({ error: console.warn });
-    void this.pageProvider.signOut();
+    // The phone's plugins may take seconds to let go.
+    void this.pageProvider.waitFor(this.pageProvider.signOut());
   }
 }

@@ -9,6 +9,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { switchMap } from 'rxjs';
 import { onReturn } from '@/app/awake';
 import { environment } from '@/app/environment';
+import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { Navigation } from '@/app/navigation';
@@ -32,6 +33,15 @@ import { SessionProvider } from '@/providers/session.provider';
 import { Declarations } from './declarations.component';
 
 const personalData = ['name', 'cpf', 'rg', 'email', 'occupation', 'date_of_birth', 'phones', 'gender'];
+const withCard = [
+  ...personalData,
+  'photo',
+  'supporting_documents',
+  'other_users',
+  'pets',
+  'vehicles',
+  'request_access_device',
+];
 
 /** Keeps the user out of a portal until the profile holds what the portal asks for, and has the user complete it. */
 @Component({
@@ -78,6 +88,15 @@ export default class LoginCompleteProfilePage {
   protected readonly issues = computed(() => this.moderation.value()?.profile_issues ?? []);
   protected readonly lacksPhoto = computed(() => this.lacks('photo'));
   protected readonly lacksDocuments = computed(() => this.lacks('supporting_documents'));
+  /** What the portal asks for that has no card here: the user has to know of it. */
+  protected readonly others = computed(() =>
+    joinTexts(
+      this.issues()
+        .filter(({ key }) => !withCard.includes(key))
+        .map(({ label }) => label),
+      ', ',
+    ),
+  );
   protected readonly missingData = computed(() =>
     this.issues()
       .filter(({ key }) => personalData.includes(key))
@@ -143,7 +162,8 @@ export default class LoginCompleteProfilePage {
   protected async logout(): Promise<void> {
     const title = t('modules.login.complete_profile.logout_alert.title');
     const yes = t('common.pages.logout');
-    if (await this.pageProvider.confirm({ title, yes, no: t('common.cancel') })) await this.pageProvider.signOut();
+    if (await this.pageProvider.confirm({ title, yes, no: t('common.cancel') }))
+      await this.pageProvider.waitFor(this.pageProvider.signOut());
   }
 
   /** Opens the home page as soon as nothing is pending. Who has opened a page above this one goes on there first. */
