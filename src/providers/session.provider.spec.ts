@@ -94,6 +94,8 @@ describe('SessionProvider', () => {
     await session.registerUser(user);
     const asked = (await session.getSession())!;
     await session.refresh(asked, { user: { ...user, name: 'Ana' }, portal });
+    // The platform may have nothing new to say of the portal.
+    await session.refresh((await session.getSession())!, { user: { ...user, name: 'Ana' }, portal: {} as Portal });
     expect(await session.getSession()).toMatchObject({ user: { name: 'Ana' }, portal });
 
     await session.clearSession();

@@ -145,7 +145,7 @@ export class SessionProvider {
         plg: {},
         ...session,
         user: { ...session?.user, ...keepChanges(user, session?.user, asked.user) },
-        ...(portal && samePortal && { portal: keepChanges(portal, session?.portal, asked.portal) }),
+        ...(portal?.id_portal && samePortal && { portal: keepChanges(portal, session?.portal, asked.portal) }),
       };
     });
   }
