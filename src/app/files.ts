@@ -1,5 +1,6 @@
 // Files from the phone: chosen, photographed and read.
 import { isNative } from './device';
+import { formatDate } from './format';
 import { UserError, t } from './texts';
 
 export interface FileChoice {
@@ -42,7 +43,9 @@ export async function takePhoto(): Promise<File | undefined> {
   try {
     const { webPath } = await Camera.takePhoto({ quality: 80 });
     const photo = await (await fetch(webPath!)).blob();
-    return new File([photo], webPath!.split('/').at(-1)!, { type: 'image/jpeg' });
+    // The phone's own name for it says nothing.
+    const name = `Photo ${formatDate(new Date(), 'YYYY-MM-DDTHH:mm:ssZ')}.jpg`;
+    return new File([photo], name, { type: 'image/jpeg' });
   } catch (error) {
     if ((error as { code?: string }).code === 'OS-PLUG-CAMR-0006') return undefined; // Cancelled.
     throw new UserError(t('common.camera_unavailable'), { cause: error });

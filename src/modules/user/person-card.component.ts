@@ -58,15 +58,14 @@ export class PersonCard {
 /** What there is to tell of a person, in parts. */
 function getSections(person: UserInfo, unit: string, tellsNone: boolean) {
   const { email, additional_emails, phones, units, vehicles, pets, visitorsActive } = person;
-  const { cpf, rg } = person.documents ?? person;
   const emails = (additional_emails ?? [])
     .filter(({ email }) => email)
     .map(({ email }) => ({ text: `${email} (${t('modules.user-unit.view.additional')})` }));
   const preferential = emails.length ? ` (${t('modules.user-unit.view.preferential')})` : '';
   if (email) emails.unshift({ text: email + preferential });
   const documents = [
-    { name: t('modules.user-unit.view.cpf'), number: cpf },
-    { name: t('modules.user-unit.view.id'), number: rg },
+    { name: t('modules.user-unit.view.cpf'), number: person.documents?.cpf || person.cpf },
+    { name: t('modules.user-unit.view.id'), number: person.documents?.rg || person.rg },
   ];
   const visitors = (type: string) => visitorsActive?.filter(({ visitant_type }) => visitant_type === type);
 

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject, input, output } from '@angu
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { chooseFiles, readDataUrl } from '@/app/files';
-import { formatDate } from '@/app/format';
 import { TextPipe, t } from '@/app/texts';
 import { List, type ListConfig } from '@/components/list/list.component';
 import { path } from '@/providers/api.provider';
@@ -157,5 +156,5 @@ async function readFiles(): Promise<InlineFile[]> {
 
 /** The platform takes photos as whole data URLs. */
 async function readPhoto(photo: File): Promise<InlineFile[]> {
-  return [{ name: `Photo ${formatDate(new Date(), 'YYYY-MM-DDTHH:mm:ssZ')}.jpg`, content: await readDataUrl(photo) }];
+  return [{ name: photo.name, content: await readDataUrl(photo) }];
 }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, type OnInit, computed, inject, inpu
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
+import { joinTexts } from '@/app/format';
 import { load } from '@/app/load';
 import { Nav } from '@/app/nav';
 import { t } from '@/app/texts';
@@ -46,7 +47,7 @@ export default class VehicleFormPage implements OnInit {
   protected readonly title = computed(() => {
     const { brand, model, license_plate } = this.vehicle() ?? {};
     if (!model) return t('modules.user.other-form.vehicle.add');
-    return `${brand ? `${brand.brand} ` : ''}${model}${license_plate ? ` / ${license_plate}` : ''}`;
+    return joinTexts([joinTexts([brand?.brand, model], ' '), license_plate], ' / ');
   });
 
   protected readonly form = inject(NonNullableFormBuilder).group({

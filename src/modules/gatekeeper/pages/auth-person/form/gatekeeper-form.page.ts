@@ -122,14 +122,16 @@ export default class GatekeeperFormPage implements OnInit {
     return [data, { ...info, disabled: !this.value().duration }];
   });
 
+  /** What the gate offers, and what the visit has already. */
   protected readonly durations = computed(() => {
     const types = this.gate.value()?.types ?? {};
     return (['unique', 'temporary', 'permanent'] as const)
-      .filter(type => types[type])
       .map(type => ({
         value: type.replace(/^./, letter => letter.toUpperCase()) as VisitDuration,
         label: t(`modules.gatekeeper.auth-person.form.duration_option.${type}`),
-      }));
+        isOffered: types[type],
+      }))
+      .filter(({ value, isOffered }) => isOffered || value === this.visit()?.duration);
   });
   protected readonly startLabel = computed(() => {
     const label = { Unique: 'prevision_start', Temporary: 'prevision_from', Permanent: 'prevision_since' } as const;
