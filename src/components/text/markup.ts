@@ -26,8 +26,9 @@ function markup(tags: string) {
 
 /** What an element shows for a text: its simple markup as far as it is safe, or the text as it is written. */
 export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boolean): (Node | string)[] {
+  if (!(pictures ? hasMarkupOrPicture : hasMarkup).test(text)) return [text];
   const source = text.replace(BLOCKS, 'div');
-  if (!(pictures ? hasMarkupOrPicture : hasMarkup).test(source) || isExcessive(source)) return [text];
+  if (isExcessive(source)) return [text];
   const html = sanitizer.sanitize(SecurityContext.HTML, source) ?? '';
   // A document of its own, in which nothing loads before it is cleaned.
   const { body } = new DOMParser().parseFromString(html, 'text/html');

@@ -39,8 +39,8 @@ describe('markup in a text', () => {
     ['<table width="600"><tbody></tbody></table>', '<table><tbody></tbody></table>'],
     ['<table width="90%"><tbody></tbody></table>', '<table width="90%"><tbody></tbody></table>'],
     [
-      '<dialog open><fieldset><legend>Total</legend>R$ 250,00</fieldset>2 cotas</dialog>',
-      '<div><div><div>Total</div>R$ 250,00</div>2 cotas</div>',
+      '<dialog open><fieldset><legend>Total</legend><b>R$ 250,00</b></fieldset>2 cotas</dialog>',
+      '<div><div><div>Total</div><b>R$ 250,00</b></div>2 cotas</div>',
     ],
     [
       '<table><caption>Março</caption><tr><td>1</td></tr></table>',
@@ -51,6 +51,7 @@ describe('markup in a text', () => {
     ['<a href="https://a.com" target="_self" class="x">Oi</a>', '<a href="https://a.com">Oi</a>'],
     [`<b>Oi</b>${picture}<video src="https://a.com"></video>`, '<b>Oi</b>'],
     ['<img src=x onerror=alert(1)>', '&lt;img src=x onerror=alert(1)&gt;'],
+    ['Toque em <Menu> e <Boletos>', 'Toque em &lt;Menu&gt; e &lt;Boletos&gt;'],
     [
       '<p>Oi</p>\r\n\r\n<p>&nbsp;</p>\r\n<p>Ana,<br />\r\naté já</p>\r\n',
       '<p>Oi</p><p>&nbsp;</p><p>Ana,<br>até já</p>',

@@ -165,7 +165,7 @@ function asNew({ name, number_companions, phones, emails, has_access_key }: Gues
   return { name, number_companions, phones, emails, has_access_key };
 }
 
-/** The time that a text names, as "Até 16/03/2020 às 18h00" does, or that it is. A day without one counts whole. */
+/** The time that a text names, as "Até 16/03/2020 às 18h00" does, or that it is. A day named without one counts whole. */
 function timeIn(text?: string | null) {
   const [, day, hours, minutes = '00'] = /(\d\d\/\d\d\/\d{4})(?:\D+(\d\d?)[h:](\d\d)?)?/.exec(text ?? '') ?? [];
   return toDate(day ? `${day} ${hours ? `${hours}:${minutes}` : '23:59'}` : text);

@@ -245,7 +245,7 @@ export default class MessageFormPage implements OnInit {
     category_provider.markAsDirty();
     const provider = this.provider();
     // It may have been taken out of the recipients. Left without a choice, the picker hands back the last one.
-    if (provider && chosen?.selected_provider_category !== last) addProvider(this.recipients, provider);
+    if (provider && chosen && chosen.selected_provider_category !== last) addProvider(this.recipients, provider);
     const id = chosen?.selected_provider_category?.id_portal_provider_portal_box;
     // What is filled in already stays unless there is something else to fill in.
     if (!id || isSameId(id, last?.id_portal_provider_portal_box)) return;
