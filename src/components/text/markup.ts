@@ -10,10 +10,11 @@ const TAGS =
   'a|b|big|blockquote|br|center|d[dlt]|del|div|em|font|h[1-6r]|i|ins|li|[ou]l|p|pre|s|small|span|strike|strong|su[bp]|t(able|body|d|foot|h|head|r)|u';
 /** Blocks that also say what they hold: in a text they only stand on lines of their own. */
 const BLOCKS =
-  /(?<=<\/?)(address|article|aside|caption|details|dialog|dir|fieldset|fig(caption|ure)|footer|form|header|hgroup|legend|main|menu|nav|search|section|summary)\b/gi;
+  'address|article|aside|caption|details|dialog|dir|fieldset|fig(caption|ure)|footer|form|header|hgroup|legend|main|menu|nav|search|section|summary';
 const ATTRIBUTES = /^(align|alt|border|cellpadding|cellspacing|color|colspan|href|rowspan|src|start|valign|width)$/;
 
 const isSimple = new RegExp(`^(${TAGS})$`);
+const blockNames = new RegExp(`(?<=</?)(${BLOCKS})\\b`, 'gi');
 /** What stands within a line. All else ends it. */
 const isInline = /^(#text|a|b|big|del|em|font|i|img|ins|s|small|span|strike|strong|su[bp]|u)$/i;
 const isCopied = /^(a|b|big|code|em|font|i|nobr|s|small|strike|strong|tt|u)$/;
@@ -21,13 +22,14 @@ const hasMarkup = markup(TAGS);
 const hasMarkupOrPicture = markup(`${TAGS}|img`);
 
 function markup(tags: string) {
-  return new RegExp(`</?(${tags})(\\s+[\\w-]+=[^<>]*|\\s*/?)>|&(\\w+|#\\d+);`, 'i');
+  // Somebody may well write "<Menu>", but not close it.
+  return new RegExp(`</?(${tags})(\\s+[\\w-]+=[^<>]*|\\s*/?)>|</(${BLOCKS})>|&(\\w+|#\\d+);`, 'i');
 }
 
 /** What an element shows for a text: its simple markup as far as it is safe, or the text as it is written. */
 export function contentOf(text: string, sanitizer: DomSanitizer, pictures: boolean): (Node | string)[] {
   if (!(pictures ? hasMarkupOrPicture : hasMarkup).test(text)) return [text];
-  const source = text.replace(BLOCKS, 'div');
+  const source = text.replace(blockNames, 'div');
   if (isExcessive(source)) return [text];
   const html = sanitizer.sanitize(SecurityContext.HTML, source) ?? '';
   // A document of its own, in which nothing loads before it is cleaned.

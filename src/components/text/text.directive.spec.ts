@@ -39,8 +39,8 @@ describe('markup in a text', () => {
     ['<table width="600"><tbody></tbody></table>', '<table><tbody></tbody></table>'],
     ['<table width="90%"><tbody></tbody></table>', '<table width="90%"><tbody></tbody></table>'],
     [
-      '<dialog open><fieldset><legend>Total</legend><b>R$ 250,00</b></fieldset>2 cotas</dialog>',
-      '<div><div><div>Total</div><b>R$ 250,00</b></div>2 cotas</div>',
+      '<dialog open><fieldset><legend>Total</legend>R$ 250,00</fieldset>2 cotas</dialog>',
+      '<div><div><div>Total</div>R$ 250,00</div>2 cotas</div>',
     ],
     [
       '<table><caption>Março</caption><tr><td>1</td></tr></table>',

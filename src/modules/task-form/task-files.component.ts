@@ -55,7 +55,7 @@ export class TaskFiles {
   readonly field = input.required<CustomFormField>();
 
   protected readonly props = computed(() => this.field().props);
-  protected readonly files = computed(() => [this.field().value()].flat().filter(Boolean).map(readFile));
+  protected readonly files = computed(() => [this.field().value()].flat().flatMap(readFile));
   /** Files are on their way to the platform. */
   protected readonly sending = computed(() => !!this.field().saver!.upload());
 
@@ -126,10 +126,12 @@ export class TaskFiles {
   }
 }
 
-/** The platform may have no more of a file than its id. */
-function readFile(stored: unknown) {
-  const entry = (typeof stored === 'object' ? stored : { type: 'file', value: stored }) as Partial<CustomFormFileValue>;
-  return { ...entry, file: { uuid: String(entry.value), ...entry.file } } as CustomFormFileValue;
+/** The platform may have no more of a file than its id, and an empty record where there is none. */
+function readFile(stored: unknown): CustomFormFileValue[] {
+  const isRecord = stored && typeof stored === 'object';
+  const entry = (isRecord ? stored : { type: 'file', value: stored }) as CustomFormFileValue;
+  const uuid = entry.file?.uuid ?? entry.value;
+  return uuid ? [{ ...entry, file: { ...entry.file, uuid: String(uuid) } }] : [];
 }
 
 /** The files with these documents of the condominium in the place of the earlier ones. Of those only the uuid may be known. */

@@ -83,7 +83,8 @@ export default class MeetingVotePage implements OnInit {
     const isOver = () => this.isClosed() || !!this.item()?.can_vote || !!this.item()?.show_result;
     if (!this.agenda() || isOver()) return;
     // The operator may have released it since the assembly was loaded. On a bad connection the answer may come after the alert.
-    await Promise.race([this.read().catch(console.warn), new Promise(late => setTimeout(late, 3000))]);
+    if (this.changed())
+      await Promise.race([this.read().catch(console.warn), new Promise(late => setTimeout(late, 3000))]);
     if (!isOver()) await this.explain(t('modules.meeting.vote.not_available_title'), isOver);
   }
 
