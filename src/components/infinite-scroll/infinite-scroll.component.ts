@@ -233,6 +233,8 @@ export class InfiniteScroll<T> {
             // Nobody has asked for it: the rows stay, and so does the button that tries another page again.
             const isQuiet = unasked && !!this.rows().length;
             if (!answered) this.failed.set(isQuiet ? failed : page);
+            // With the rows of last time the user may be at the end already: the observer has to look anew.
+            else this.rows.update(rows => [...rows]);
             this.error.set(error);
             // The list itself says why there are no rows, or no further ones; above those of another query maybe out of sight.
             const isOther = this.isBehind() && query !== this.shown();

@@ -275,7 +275,7 @@ export default class BookingViewPage {
       );
       // After a change the months are asked for anew.
       if (months !== this.months) return;
-      const busy = new Set((days ?? []).map(day => formatDate(day.slice(0, 10), 'YYYY-MM-DD')));
+      const busy = new Set((days ?? []).map(day => formatDate(String(day).slice(0, 10), 'YYYY-MM-DD')));
       this.busyDays.update(all => ({ ...all, [month]: busy }));
       // The chosen day looked free by its last mark, and was not asked for.
       const { value, isLoading, refresh } = this.bookings;
