@@ -135,60 +135,70 @@ test('a message without replies opens at its top, and goes to the first one', as
   await expect(page.locator('emoji-picker')).toBeVisible();
 });
 
-test('a long thread opens at its end and stays there, unless one reads further up', async ({
-  page,
-  open,
-  platform,
-}) => {
-  const message = platform.data.message.find(({ subject }) => subject.startsWith('Chave com'))!;
-  const say = (i: number) => ({ id_user: 2, date: '2026-12-01T10:00:00', description: `Resposta ${i}`, files: [] });
-  message.replies = Array.from({ length: 50 }, (_, i) => ({ ...say(i), id_message_reply: 5000 + i }));
-  const reply = (i: number) => page.locator('message-thread').getByText(`Resposta ${i}`, { exact: true });
-  const reload = () => page.locator('message-view-page ion-refresher').dispatchEvent('ionRefresh');
-  const answerReplies = platform.hold('GET message/:id/replies');
-  await open('resident', 'message-view', { message: { id_message: message.id_message } });
-  await expect(page.getByText('Foi encontrada hoje cedo')).toBeVisible();
-  answerReplies();
-  await expect(reply(49)).toBeInViewport({ ratio: 1 });
-  await page.getByRole('button', { name: 'Emojis' }).click();
-  await expect(page.locator('emoji-picker button').first()).toBeVisible();
-  await expect(reply(49)).toBeInViewport({ ratio: 1 });
-  // The keyboard takes the place of the emojis.
-  await page.getByPlaceholder('Enviar mensagem...').click();
-  await expect(page.locator('emoji-picker')).toHaveCount(0);
-  await page.setViewportSize({ width: 390, height: 500 });
-  await expect(reply(49)).toBeInViewport({ ratio: 1 });
-  message.replies.push({ ...say(50), id_message_reply: 5050 });
-  await reload();
-  await expect(reply(50)).toBeInViewport({ ratio: 1 });
+for (const browser of ['Chromium', 'Safari'])
+  test(`a long thread opens at its end and stays there, unless one reads further up: ${browser}`, async ({
+    page,
+    open,
+    platform,
+  }) => {
+    // There the browser itself does not keep in place what one reads.
+    if (browser === 'Safari')
+      await page.addInitScript(() => {
+        const supports = CSS.supports.bind(CSS);
+        CSS.supports = (name: string, value?: string) => name !== 'overflow-anchor' && supports(name, value!);
+        const sheet = new CSSStyleSheet();
+        sheet.replaceSync('* { overflow-anchor: none !important }');
+        document.adoptedStyleSheets.push(sheet);
+      });
+    const message = platform.data.message.find(({ subject }) => subject.startsWith('Chave com'))!;
+    const say = (i: number) => ({ id_user: 2, date: '2026-12-01T10:00:00', description: `Resposta ${i}`, files: [] });
+    message.replies = Array.from({ length: 50 }, (_, i) => ({ ...say(i), id_message_reply: 5000 + i }));
+    const reply = (i: number) => page.locator('message-thread').getByText(`Resposta ${i}`, { exact: true });
+    const reload = () => page.locator('message-view-page ion-refresher').dispatchEvent('ionRefresh');
+    const answerReplies = platform.hold('GET message/:id/replies');
+    await open('resident', 'message-view', { message: { id_message: message.id_message } });
+    await expect(page.getByText('Foi encontrada hoje cedo')).toBeVisible();
+    answerReplies();
+    await expect(reply(49)).toBeInViewport({ ratio: 1 });
+    await page.getByRole('button', { name: 'Emojis' }).click();
+    await expect(page.locator('emoji-picker button').first()).toBeVisible();
+    await expect(reply(49)).toBeInViewport({ ratio: 1 });
+    // The keyboard takes the place of the emojis.
+    await page.getByPlaceholder('Enviar mensagem...').click();
+    await expect(page.locator('emoji-picker')).toHaveCount(0);
+    await page.setViewportSize({ width: 390, height: 500 });
+    await expect(reply(49)).toBeInViewport({ ratio: 1 });
+    message.replies.push({ ...say(50), id_message_reply: 5050 });
+    await reload();
+    await expect(reply(50)).toBeInViewport({ ratio: 1 });
 
-  const standsStill = async (i: number, act: () => unknown) => {
-    await reply(i).scrollIntoViewIfNeeded();
-    await page.waitForTimeout(300);
-    const place = (await reply(i).boundingBox())!.y;
-    await act();
-    await page.waitForTimeout(300);
-    expect(Math.abs((await reply(i).boundingBox())!.y - place)).toBeLessThan(2);
-  };
-  await standsStill(38, async () => {
-    message.replies.push({ ...say(51), id_message_reply: 5051 });
-    await reload();
-    await expect(reply(51)).toBeAttached();
+    const standsStill = async (i: number, act: () => unknown) => {
+      await reply(i).scrollIntoViewIfNeeded();
+      await page.waitForTimeout(300);
+      const place = (await reply(i).boundingBox())!.y;
+      await act();
+      await page.waitForTimeout(300);
+      expect(Math.abs((await reply(i).boundingBox())!.y - place)).toBeLessThan(2);
+    };
+    await standsStill(38, async () => {
+      message.replies.push({ ...say(51), id_message_reply: 5051 });
+      await reload();
+      await expect(reply(51)).toBeAttached();
+    });
+    await standsStill(32, () => expect(reply(31)).toBeAttached());
+    await standsStill(12, () => expect(reply(0)).toBeAttached());
+    const pages = () => platform.sent('GET message/:id/replies').map(({ path }) => path.slice(-1));
+    const before = pages().length;
+    await standsStill(5, async () => {
+      message.replies.push({ ...say(52), id_message_reply: 5052 });
+      // What stands above the thread may grow too.
+      message.description += '<br>Ainda está na portaria.'.repeat(5);
+      await reload();
+      await expect.poll(pages).toHaveLength(before + 2);
+    });
+    expect(pages().slice(before)).toEqual(['1', '3']);
+    await expect(page.locator('message-thread q-bubble')).toHaveCount(54);
   });
-  await standsStill(32, () => expect(reply(31)).toBeAttached());
-  await standsStill(12, () => expect(reply(0)).toBeAttached());
-  const pages = () => platform.sent('GET message/:id/replies').map(({ path }) => path.slice(-1));
-  const before = pages().length;
-  await standsStill(5, async () => {
-    message.replies.push({ ...say(52), id_message_reply: 5052 });
-    // What stands above the thread may grow too.
-    message.description += '<br>Ainda está na portaria.'.repeat(5);
-    await reload();
-    await expect.poll(pages).toHaveLength(before + 2);
-  });
-  expect(pages().slice(before)).toEqual(['1', '3']);
-  await expect(page.locator('message-thread q-bubble')).toHaveCount(54);
-});
 
 test('a task begins at its last reply, also when the replies come late', async ({ page, open, platform }) => {
   const { id_message, replies } = platform.data.message.find(({ task }) => task?.id_task === 501)!;

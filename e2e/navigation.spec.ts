@@ -1,7 +1,7 @@
 // How the app starts, and how its pages lie on one another.
 import { readFileSync, readdirSync } from 'node:fs';
 import type { Locator, Page } from '@playwright/test';
-import { answer, expect, test } from './fixtures.ts';
+import { answer, choose, expect, test } from './fixtures.ts';
 import { calls, happen, playPhone } from './phone.ts';
 
 /** The app's own, as its local build offers it. */
@@ -105,14 +105,31 @@ test('pages and modals are left one by one, with the browser as with the arrow',
   await expect(page).toHaveURL(/#\/tab-page$/);
 
   await page.getByRole('button', { name: 'Ajuda' }).click();
-  await expect(title(page)).toHaveText('Ajuda');
+  await expect(page).toHaveURL(/#\/faq$/);
   await page.goBack();
+  await expect(page.locator('faq-index-page')).toHaveCount(0);
+  await page.goForward();
+  await expect(title(page)).toHaveText('Ajuda');
+  await leave(page).click();
   await page.locator('ion-title').getByRole('button').click();
   await expect(title(page)).toHaveText('Selecione o portal');
   await page.goBack();
   await expect(title(page)).toContainText('Residencial');
   await page.goBack();
   await expect(page).toHaveURL('about:blank');
+});
+
+test('forward leaves a form as it is where the browser has closed no more than a list', async ({ page, open }) => {
+  await open('resident', 'vehicle-form');
+  await choose(page, 'Tipo', 'Automóvel');
+  await page.getByLabel('Modelo').fill('Corolla');
+  await page.getByRole('button', { name: 'Cor' }).press('Enter');
+  await expect(alert(page)).toBeVisible();
+  await page.goBack();
+  await expect(alert(page)).toHaveCount(0);
+  await page.goForward();
+  await page.waitForTimeout(500);
+  await expect(page.getByLabel('Modelo')).toHaveValue('Corolla');
 });
 
 test('each press of the phone’s back button leaves one page', async ({ page, open }) => {

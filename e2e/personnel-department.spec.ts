@@ -87,15 +87,27 @@ test('an employee gets the own receipt, once its kind is chosen', async ({ page,
 
 test('a report that takes long opens at another tap, and never over another page', async ({ page, open, platform }) => {
   await open('manager', 'personnel-department-report', { report: 'vacation' });
-  let release = platform.hold(relay);
-  await send(page);
-  await expect(page.getByText('Aguarde')).toBeVisible();
-  // Some seconds later the browser has forgotten the tap, and would open nothing.
-  await page.evaluate(() => Object.defineProperty(navigator, 'userActivation', { value: { isActive: false } }));
-  release();
-  expect(await opened(page, () => answer(page, 'Pronto para abrir', 'Abrir'))).toContain('Escala de férias');
+  for (const refuse of [
+    // Safari does not say beforehand that it will open nothing.
+    () => {
+      const { open } = window;
+      window.open = () => {
+        window.open = open;
+        return null;
+      };
+    },
+    // Some seconds later the browser has forgotten the tap, and would open nothing.
+    () => Object.defineProperty(navigator, 'userActivation', { value: { isActive: false } }),
+  ]) {
+    const release = platform.hold(relay);
+    await send(page);
+    await expect(page.getByText('Aguarde')).toBeVisible();
+    await page.evaluate(refuse);
+    release();
+    expect(await opened(page, () => answer(page, 'Pronto para abrir', 'Abrir'))).toContain('Escala de férias');
+  }
 
-  release = platform.hold(relay);
+  const release = platform.hold(relay);
   await send(page);
   await expect(page.getByText('Aguarde')).toBeVisible();
   // As a tapped notification does.

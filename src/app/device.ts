@@ -98,14 +98,21 @@ async function open(url: string, target: string): Promise<boolean> {
   if (isNative) await (await import('@capacitor/browser')).Browser.open({ url });
   // What another application opens would leave an empty tab behind.
   else if (!isPage) location.href = url;
-  // Browsers open a page only soon after a tap, and say nothing of it else.
-  else if (navigator.userActivation?.isActive !== false || (await isTappedAgain()))
-    window.open(url, '_blank', 'noopener');
+  // Browsers open a page only soon after a tap. Safari does not tell beforehand whether it will.
+  else if (navigator.userActivation?.isActive === false || !openPage(url))
+    return !(await isTappedAgain()) || openPage(url);
   return true;
 }
 
+/** Opens a page elsewhere, which can't reach back into the app. False when the browser refuses. */
+function openPage(url: string): boolean {
+  const page = window.open(url, '_blank');
+  if (page) page.opener = null;
+  return !!page;
+}
+
 /** Asks for the tap that has to come again after a long wait. */
-async function isTappedAgain(): Promise<boolean> {
+export async function isTappedAgain(): Promise<boolean> {
   const { alertController } = await import('./overlays');
   const buttons = [
     { text: t('common.cancel'), role: 'cancel' },

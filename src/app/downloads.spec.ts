@@ -15,7 +15,7 @@ it.each([
 
 it('a downloaded file is opened, and gone once the session ends, also when it arrives after that', async () => {
   const fetch = vi.spyOn(window, 'fetch').mockImplementation(() => Promise.resolve(new Response('%PDF')));
-  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const open = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   const downloads = { path: 'downloads', directory: Directory.Cache };
   await openDownload({ url: 'https://files.example.com/1', original_name: 'Ata.pdf' }, () => true);
   await openDownload({ url: 'https://files.example.com/2', original_name: 'Boleto.pdf' }, () => false);

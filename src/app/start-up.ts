@@ -37,7 +37,7 @@ export class StartUp {
   private readonly applicationProvider = inject(ApplicationProvider);
   private readonly injector = inject(Injector);
   /** Whether the app has written the URL itself: the user has reloaded the page or come back to it. */
-  private readonly reloaded = history.state === 'app';
+  private readonly reloaded = history.state > 0;
   /** The part of the URL that names a page, as it was at first: each page that is shown writes its own name there. */
   private readonly fragment = location.hash;
 
@@ -51,6 +51,9 @@ export class StartUp {
 
   async run(): Promise<void> {
     document.title = environment.name;
+    // iPhones zoom in on a field with small letters, and not out again. By hand their users can zoom all the same.
+    if (CSS.supports('-webkit-touch-callout', 'none'))
+      document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1';
     startTexts();
     await this.preload();
     catchDoubleTaps();

@@ -11,7 +11,7 @@ const draft = { name: 'Rascunho', content: 'data:image/png;base64,AA==', url: 'h
 
 describe('opening attachments', () => {
   const modal = vi.fn(() => ({ shown: Promise.resolve(true) }));
-  const open = vi.fn();
+  const open = vi.fn<typeof window.open>(() => ({}) as Window);
   let files: FilesProvider;
 
   beforeEach(() => {

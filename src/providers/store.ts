@@ -1,4 +1,4 @@
-import { type UseStore, clear, createStore, del, entries, get, keys, set, update } from 'idb-keyval';
+import { type UseStore, clear, createStore, del, entries, get, keys, promisifyRequest, set } from 'idb-keyval';
 
 /**
  * A key-value store on the phone. Without a database (some private windows have none) the values live in the browser's
@@ -17,7 +17,7 @@ export class Store {
 
   async get<T>(key: string): Promise<T | undefined> {
     const database = await this.database;
-    if (database) return get<T>(key, database);
+    if (database) return get<T>(key, atOnce(database));
     if (this.volatile) return this.memory.get(key) as T | undefined;
     const text = localStorage.getItem(`${this.name}/${key}`);
     return text === null ? undefined : (JSON.parse(text) as T);
@@ -25,7 +25,7 @@ export class Store {
 
   async set(key: string, value: unknown): Promise<void> {
     const database = await this.database;
-    if (database) await set(key, value, database);
+    if (database) await set(key, value, atOnce(database));
     else if (this.volatile) this.memory.set(key, value);
     else localStorage.setItem(`${this.name}/${key}`, JSON.stringify(value));
   }
@@ -33,33 +33,55 @@ export class Store {
   /** Changes a value in one step, whatever the browser's other tabs do meanwhile. */
   async update<T>(key: string, change: (value?: T | null) => T | null): Promise<void> {
     const database = await this.database;
-    if (database) await update<T | null>(key, change, database);
-    else await this.set(key, change(await this.get<T>(key)));
+    if (!database) return this.set(key, change(await this.get<T>(key)));
+    await database('readwrite', async store => {
+      const { transaction } = store;
+      // See `atOnce`: this step can't end before it has the old value.
+      const giveUp = () => transaction.abort();
+      addEventListener('pagehide', giveUp);
+      const value = await promisifyRequest<T>(store.get(key)).finally(() => removeEventListener('pagehide', giveUp));
+      store.put(change(value), key);
+      transaction.commit();
+      await promisifyRequest(transaction);
+    });
   }
 
   async clear(): Promise<void> {
     const database = await this.database;
-    if (database) await clear(database);
+    if (database) await clear(atOnce(database));
     this.memory.clear();
     for (const key of Object.keys(localStorage)) if (key.startsWith(`${this.name}/`)) localStorage.removeItem(key);
   }
 
   async entries<T>(): Promise<[string, T][]> {
     const database = await this.database;
-    return database ? entries<string, T>(database) : ([...this.memory] as [string, T][]);
+    return database ? entries<string, T>(atOnce(database)) : ([...this.memory] as [string, T][]);
   }
 
   async delete(key: string): Promise<void> {
     const database = await this.database;
-    if (database) await del(key, database);
+    if (database) await del(key, atOnce(database));
     else this.memory.delete(key);
   }
 }
 
+/**
+ * Ends each step once all of it has been asked for. Safari keeps a page that the user has left, with the steps that it had
+ * not ended, and the next one would wait for these for ever.
+ */
+const atOnce =
+  (database: UseStore): UseStore =>
+  (mode, use) =>
+    database(mode, store => {
+      const done = use(store);
+      store.transaction.commit();
+      return done;
+    });
+
 async function open(name: string): Promise<UseStore | undefined> {
   try {
     const database = createStore(name, 'keyvalue');
-    await keys(database);
+    await keys(atOnce(database));
     return database;
   } catch {
     return undefined;

@@ -57,6 +57,7 @@ export class FollowEnd {
     afterNextRender(async () => {
       const scroller = (this.scroller = await content.getScrollElement());
       if (destroyed.destroyed) return;
+      const hold = holdPlace(element, scroller, () => !this.isAtEnd());
       const sight = new IntersectionObserver(([end]) => this.isAtEnd.set(end!.isIntersecting), { root: scroller });
       const sizes = new ResizeObserver(() => {
         // Out of sight nothing has a size.
@@ -64,7 +65,8 @@ export class FollowEnd {
         // Whoever has begun to read or to write before the first entry came is left in peace.
         if (!this.hasBegun) this.isAtEnd.set(!scroller.scrollTop && !element.matches(':focus-within'));
         this.hasBegun = true;
-        if (this.isAtEnd()) this.scrollToEnd('instant');
+        if (this.isAtEnd()) this.scroll('instant');
+        hold();
         sight.observe(this.end().nativeElement);
       });
       sizes.observe(scroller);
@@ -76,9 +78,40 @@ export class FollowEnd {
     });
   }
 
-  scrollToEnd(behavior: ScrollBehavior = 'smooth'): void {
+  scrollToEnd(): void {
     this.hasBegun = true;
     this.isAtEnd.set(true);
+    // In Safari a smooth move ends at once where it begins before the page has been drawn anew.
+    setTimeout(() => this.scroll('smooth'));
+  }
+
+  private scroll(behavior: ScrollBehavior) {
     this.scroller?.scrollTo({ top: this.scroller.scrollHeight, behavior });
   }
+}
+
+/**
+ * Keeps what the user reads in its place while something above it comes, goes or grows. Safari does not do so by itself, as
+ * other browsers do. What it gives is to be called when the element's size has changed.
+ */
+function holdPlace(element: HTMLElement, scroller: HTMLElement, isWanted: () => boolean): () => void {
+  if (CSS.supports('overflow-anchor', 'auto')) return () => undefined;
+  const topOf = (row: Element) => row.getBoundingClientRect().top;
+  let read: Element | undefined;
+  let [place, within] = [0, 0];
+  scroller.addEventListener('scroll', () => {
+    // The one at the upper edge. Where there is none the user reads what stands above the thread.
+    read = [...element.querySelectorAll('q-bubble')].findLast(row => topOf(row) <= topOf(scroller));
+    place = read ? topOf(read) : 0;
+    within = place - topOf(element);
+  });
+  const hold = () => {
+    if (!isWanted() || !read?.isConnected) return;
+    // The user may have scrolled on without the page having heard of it yet.
+    const hasMoved = Math.abs(topOf(read) - topOf(element) - within) > 1;
+    if (hasMoved) scroller.scrollTop += topOf(read) - place;
+  };
+  // For a new entry an old one may make room: then the size stays.
+  new MutationObserver(hold).observe(element, { childList: true, subtree: true });
+  return hold;
 }

@@ -9,7 +9,8 @@ const kinds = {
   rar: 'application/vnd.rar,.rar',
   zip: 'application/zip,.zip',
   audio: 'audio/ogg,.ogg',
-  video: 'video/mp4,video/omv,video/3gpp,video/3gpp2,video/x-matroska,video/x-ms-wmv,.mp4,.omv,.3gp,.3g2,.mkv,.wmv',
+  video:
+    'video/mp4,video/quicktime,video/omv,video/3gpp,video/3gpp2,video/x-matroska,video/x-ms-wmv,.mp4,.mov,.omv,.3gp,.3g2,.mkv,.wmv',
 };
 
 export type FileKind = keyof typeof kinds;

@@ -34,7 +34,7 @@ class FakeRequest {
   template: `
     <form [formGroup]="form">
       @if (shown()) {
-        <q-item-file name="file" multiple [max]="3" [maxFileSize]="1" [allowedFileType]="['image', 'pdf']" />
+        <q-item-file name="file" multiple [max]="3" [maxFileSize]="1" [allowedFileType]="['image', 'pdf', 'video']" />
       }
     </form>
   `,
@@ -90,7 +90,8 @@ describe('a file field', () => {
     ).toEqual(['b.PDF']);
     expect(alert.mock.lastCall![0]).toMatch(/a\.gif\n.*error_type\n\nc\.png\n.*error_size$/);
     expect(form.valid).toBe(true);
-    expect(await pick(file('d.png'), file('e.png'), file('f.png'))).toEqual(['b.PDF', 'd.png', 'e.png']);
+    const film = file('d.MOV', 'video/quicktime');
+    expect(await pick(film, file('e.png'), file('f.png'))).toEqual(['b.PDF', 'd.MOV', 'e.png']);
     expect(alert.mock.lastCall![0]).toMatch('too_many');
     expect(page.querySelector('.select')).toBeNull();
   });

@@ -144,7 +144,7 @@ describe('links in a text', () => {
   });
 
   it('open outside the app', async () => {
-    const open = vi.spyOn(window, 'open').mockReturnValue(null);
+    const open = vi.spyOn(window, 'open').mockReturnValue({} as Window);
     const link = (await show('www.a.com <script>alert(1)</script>')).querySelector('a')!;
     expect(link.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))).toBe(false);
     expect(open.mock.calls.map(([url]) => String(url))).toEqual(['http://www.a.com/']);

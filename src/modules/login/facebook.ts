@@ -1,4 +1,4 @@
-import { isNative } from '@/app/device';
+import { isNative, isTappedAgain } from '@/app/device';
 import { environment } from '@/app/environment';
 import { UserError, t } from '@/app/texts';
 
@@ -21,6 +21,8 @@ export async function signInWithFacebook(): Promise<string | undefined> {
     return credential?.accessToken;
   } catch (error) {
     if (/cancel|closed-by-user/.test(String(error))) return undefined;
+    // Safari opens the service's window only right after a tap, not once all this has loaded.
+    if (/popup-blocked/.test(String(error))) return (await isTappedAgain()) ? signInWithFacebook() : undefined;
     // The service has its own words for it, in English.
     throw new UserError(t('common.send_error_message'), { cause: error });
   }
