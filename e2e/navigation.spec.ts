@@ -127,7 +127,7 @@ test('forward leaves a form as it is where the browser has closed no more than a
   await expect(alert(page)).toBeVisible();
   await page.goBack();
   await expect(alert(page)).toHaveCount(0);
-  await page.goForward();
+  await page.evaluate(() => history.forward());
   await page.waitForTimeout(500);
   await expect(page.getByLabel('Modelo')).toHaveValue('Corolla');
 });
