@@ -11,7 +11,7 @@ import { catchDoubleTaps } from './double-tap';
 import { environment } from './environment';
 import { features } from './features';
 import { homePage } from './home-page';
-import { Layers, PageLoader, catchBackButton, updateAddress } from './navigation';
+import { Layers, PageLoader, catchBackButton, forgetPages, updateAddress } from './navigation';
 import { findPage } from './pages';
 import type { User } from './records';
 import { isSameId } from './same-id';
@@ -37,7 +37,7 @@ export class StartUp {
   private readonly applicationProvider = inject(ApplicationProvider);
   private readonly injector = inject(Injector);
   /** Whether the app has written the URL itself: the user has reloaded the page or come back to it. */
-  private readonly reloaded = history.state > 0;
+  private readonly reloaded = history.state !== null;
   /** The part of the URL that names a page, as it was at first: each page that is shown writes its own name there. */
   private readonly fragment = location.hash;
 
@@ -58,6 +58,7 @@ export class StartUp {
     await this.preload();
     catchDoubleTaps();
 
+    this.session.onEnd(forgetPages);
     if (isNative) this.session.onEnd(async () => (await import('./downloads')).deleteDownloads());
     await this.enter();
     await this.setRootPage();

@@ -229,7 +229,8 @@ export class SessionProvider {
     if (changed && !isGuest) {
       this.leaving = true;
       await this.end();
-      location.replace(document.baseURI);
+      history.replaceState(history.state, '', document.baseURI);
+      location.reload();
     } else if (now || changed) {
       this.show(now);
     }

@@ -1,54 +1,67 @@
-// The app in the browser's history: a first entry, and above it one for each tap, which steps back reach one by one. The
-// state of each is its number.
+// The app in the browser's history: a first entry, and above it those that steps back reach one by one.
+import type { ShownPage } from '../nav';
 import { toSegment } from '../segments';
 import type { Layers } from './layers';
 
-/** So many steps back can follow one another without a tap. */
-const STEPS = 10;
+/** So many steps back can follow one another without a tap. Those of a frame are also steps of the page around it. */
+const STEPS = parent === window ? 6 : 1;
 
-/** Writes the page that the user sees into the URL. */
-export async function updateAddress(layers: Layers): Promise<void> {
-  const hash = await findHash(layers);
-  if (!hash) return;
-  const url = `${location.pathname}${location.search}${hash}`;
-  if (history.state === 0) history.pushState(1, '', url);
-  else history.replaceState(history.state, '', url);
+/** The state of an entry: when its link was opened, and its number above that. */
+interface Entry {
+  link: number;
+  step: number;
 }
 
-/** The shown page's own part of the URL. */
-async function findHash({ root }: Layers) {
+const entry = (): Entry => (history.state as Entry | null) ?? { link: Date.now(), step: 0 };
+
+/** The page that each entry has shown last. */
+let pages: (ShownPage | undefined)[] = [];
+
+/** Writes the page that the user sees into the URL. */
+export async function updateAddress({ root }: Layers): Promise<void> {
   const page = await root.shownPage();
-  return page && `#/${toSegment(page.nav.name, page.params as Record<string, unknown>)}`;
+  if (!page) return;
+  pages[entry().step] = page;
+  const { pathname, search } = location;
+  const url = `${pathname}${search}#/${toSegment(page.nav.name, page.params as Record<string, unknown>)}`;
+  history.replaceState(entry(), '', url);
+}
+
+/** For the end of a session: nobody goes forward to its pages. */
+export function forgetPages(): void {
+  pages = [];
 }
 
 /** Hands each step back in the browser to the app, until it says that there is nothing left to leave. */
 export function followBrowser(layers: Layers, leave: () => Promise<boolean>): void {
-  let last = Number(history.state) || 0;
-  history.replaceState(last, '');
-  void updateAddress(layers);
-  // Safari's back button passes the entries that were made without a tap.
-  const addStep = () => {
-    last = Math.min(Number(history.state) + 1, STEPS);
-    if (last > history.state) history.pushState(last, '');
+  history.replaceState(entry(), '');
+  let { link, step } = entry();
+  // The back button passes entries that were made without a tap.
+  const addSteps = ({ isTrusted }: Event) => {
+    while (isTrusted && step < STEPS) {
+      pages[step + 1] = pages[step];
+      history.pushState({ link, step: ++step }, '');
+    }
   };
-  addEventListener('click', addStep, { capture: true });
+  addEventListener('click', addSteps, { capture: true });
   let leaving = false;
   addEventListener('popstate', async ({ state }) => {
-    // Another link has been opened in the same tab.
-    if (typeof state !== 'number') return location.reload();
-    const isForward = state > last;
-    last = state;
-    // Forward opens the page again. Where the step back had closed none, what has been typed is still there.
-    if (isForward) return (await findHash(layers)) === location.hash || location.reload();
-    if (leaving) {
-      leaving = false;
-      return history.back();
-    }
-    // At once, so that the next press of the back button leads here again.
-    if (!state) history.pushState(1, '');
-    void leave().then(left => {
-      leaving = !left;
-      return left ? updateAddress(layers) : history.go(-history.state);
-    });
+    const now = state as Entry | null;
+    // The entry of another link, which has been opened in the same tab.
+    if (now?.link !== link) return location.reload();
+    const isBack = now.step < step;
+    step = now.step;
+    if (!isBack) return goForward(pages[step]);
+    if (!leaving && (await leave())) return updateAddress(layers);
+    // By the first entry, which the browser shows as it was when the user comes back.
+    leaving = step > 0;
+    history.go(-step || -1);
   });
+}
+
+/** Opens a page again that a step back has left. */
+function goForward(page?: ShownPage) {
+  // The page was left before a reload.
+  if (!page) location.reload();
+  else if (page.nav.isLeft) void page.nav.open(page.nav.name, page.params);
 }

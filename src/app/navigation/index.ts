@@ -3,7 +3,7 @@
 // `Layers` opens the modals, each with a stack of its own, and knows what else lies over the pages. Services, which lie in no
 // stack, use `Navigation`. The phone's back button and the browser's (`back-button.ts`) leave what `Layers` has on top, and
 // `address.ts` writes the shown page into the URL.
-export { updateAddress } from './address';
+export { forgetPages, updateAddress } from './address';
 export { catchBackButton } from './back-button';
 export { Layers } from './layers';
 export { NavStack } from './nav-stack';

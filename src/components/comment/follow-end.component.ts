@@ -106,7 +106,7 @@ function holdPlace(element: HTMLElement, scroller: HTMLElement, isWanted: () => 
     within = place - topOf(element);
   });
   const hold = () => {
-    if (!isWanted() || !read?.isConnected) return;
+    if (!element.clientHeight || !isWanted() || !read?.isConnected) return;
     // The user may have scrolled on without the page having heard of it yet.
     const hasMoved = Math.abs(topOf(read) - topOf(element) - within) > 1;
     if (hasMoved) scroller.scrollTop += topOf(read) - place;

@@ -4,9 +4,9 @@ import { UserError, t } from '@/app/texts';
 
 /**
  * Has the user sign in with Facebook at the hosted authentication service, and gives Facebook's token. Undefined when the
- * user thinks better of it; an error to show when it fails.
+ * user thinks better of it; an error to show when it fails. `mayAsk` says whether the user is still there to tap once more.
  */
-export async function signInWithFacebook(): Promise<string | undefined> {
+export async function signInWithFacebook(mayAsk: () => boolean): Promise<string | undefined> {
   const [{ FirebaseAuthentication }, { initializeApp }] = await Promise.all([
     import('@capacitor-firebase/authentication'),
     import('firebase/app'),
@@ -22,7 +22,8 @@ export async function signInWithFacebook(): Promise<string | undefined> {
   } catch (error) {
     if (/cancel|closed-by-user/.test(String(error))) return undefined;
     // Safari opens the service's window only right after a tap, not once all this has loaded.
-    if (/popup-blocked/.test(String(error))) return (await isTappedAgain()) ? signInWithFacebook() : undefined;
+    if (/popup-blocked/.test(String(error)) && mayAsk())
+      return (await isTappedAgain()) ? signInWithFacebook(() => false) : undefined;
     // The service has its own words for it, in English.
     throw new UserError(t('common.send_error_message'), { cause: error });
   }

@@ -54,7 +54,7 @@ export default class LoginSignInOptionsPage {
     const isCurrent = this.session.watch();
     this.attempt.set(isCurrent);
     try {
-      const access_token = await signInWithFacebook();
+      const access_token = await signInWithFacebook(() => this.attempt() === isCurrent);
       if (access_token && isCurrent() && this.attempt() === isCurrent)
         await this.loginProvider.signIn('auth/facebook', new FormControl({ access_token }));
     } catch (error) {
