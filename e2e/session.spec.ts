@@ -91,6 +91,21 @@ test('somebody else’s link asks first, and other tabs follow', async ({ page, 
   await expect(signIn(other)).toBeVisible();
 });
 
+test('a page that the browser has kept for the way back is closed to the next one', async ({ page, open, context }) => {
+  await open('resident');
+  await expect(greeting(page)).toBeVisible();
+  const kept = await context.newPage();
+  // Meanwhile it hears nothing.
+  await kept.addInitScript(() => addEventListener('storage', event => event.stopImmediatePropagation()));
+  await kept.goto('/');
+  await expect(greeting(kept)).toBeVisible();
+  await page.bringToFront();
+  await signOut(page);
+  await expect(greeting(kept)).toBeVisible();
+  await kept.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
+  await expect(signIn(kept)).toBeVisible();
+});
+
 test('who has looked at the slips signs out in silence', async ({ page, open }) => {
   await open('resident');
   await page.getByRole('tab', { name: 'Boletos' }).click();

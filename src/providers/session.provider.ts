@@ -57,6 +57,8 @@ export class SessionProvider {
   constructor() {
     const follow = ({ key }: StorageEvent) => void (key === KEY_CHANGE && this.follow());
     void this.read().then(() => addEventListener('storage', follow));
+    // A page that the browser has kept for the way back has not heard of any change.
+    addEventListener('pageshow', ({ persisted }) => persisted && void this.follow());
   }
 
   /**

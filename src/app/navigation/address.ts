@@ -1,5 +1,5 @@
 // The app in the browser's history: a first entry, and above it those that steps back reach one by one.
-import type { ShownPage } from '../nav';
+import type { PageName } from '../pages';
 import { toSegment } from '../segments';
 import type { Layers } from './layers';
 
@@ -12,19 +12,20 @@ interface Entry {
   step: number;
 }
 
-const entry = (): Entry => (history.state as Entry | null) ?? { link: Date.now(), step: 0 };
+/** The number of the entry at which the user is. */
+let step = (history.state as Entry | null)?.step ?? 0;
 
 /** The page that each entry has shown last. */
-let pages: (ShownPage | undefined)[] = [];
+let pages: ({ name: PageName; params: object } | undefined)[] = [];
 
 /** Writes the page that the user sees into the URL. */
 export async function updateAddress({ root }: Layers): Promise<void> {
   const page = await root.shownPage();
   if (!page) return;
-  pages[entry().step] = page;
-  const { pathname, search } = location;
-  const url = `${pathname}${search}#/${toSegment(page.nav.name, page.params as Record<string, unknown>)}`;
-  history.replaceState(entry(), '', url);
+  const { name } = page.nav;
+  const params = page.params as Record<string, unknown>;
+  pages[step] = { name, params };
+  history.replaceState(history.state, '', `${location.pathname}${location.search}#/${toSegment(name, params)}`);
 }
 
 /** For the end of a session: nobody goes forward to its pages. */
@@ -34,16 +35,16 @@ export function forgetPages(): void {
 
 /** Hands each step back in the browser to the app, until it says that there is nothing left to leave. */
 export function followBrowser(layers: Layers, leave: () => Promise<boolean>): void {
-  history.replaceState(entry(), '');
-  let { link, step } = entry();
-  // The back button passes entries that were made without a tap.
+  const { link } = (history.state as Entry | null) ?? { link: Date.now() };
+  history.replaceState({ link, step }, '');
+  // The back button passes entries that the user has not brought about.
   const addSteps = ({ isTrusted }: Event) => {
     while (isTrusted && step < STEPS) {
       pages[step + 1] = pages[step];
       history.pushState({ link, step: ++step }, '');
     }
   };
-  addEventListener('click', addSteps, { capture: true });
+  for (const use of ['click', 'keydown']) addEventListener(use, addSteps, { capture: true });
   let leaving = false;
   addEventListener('popstate', async ({ state }) => {
     const now = state as Entry | null;
@@ -51,17 +52,22 @@ export function followBrowser(layers: Layers, leave: () => Promise<boolean>): vo
     if (now?.link !== link) return location.reload();
     const isBack = now.step < step;
     step = now.step;
-    if (!isBack) return goForward(pages[step]);
-    if (!leaving && (await leave())) return updateAddress(layers);
+    if (!isBack) return goForward(layers);
+    const left = !leaving && (await leave());
+    await updateAddress(layers);
+    // Another of several quick presses may lead out already.
+    if (left || (leaving && step)) return;
     // By the first entry, which the browser shows as it was when the user comes back.
     leaving = step > 0;
     history.go(-step || -1);
   });
 }
 
-/** Opens a page again that a step back has left. */
-function goForward(page?: ShownPage) {
-  // The page was left before a reload.
-  if (!page) location.reload();
-  else if (page.nav.isLeft) void page.nav.open(page.nav.name, page.params);
+/** Opens the page again that a step back has left. Where that has closed something else, the page is still there. */
+async function goForward({ root }: Layers) {
+  const page = pages[step];
+  // It was left before a reload.
+  if (!page) return location.reload();
+  const shown = await root.shownPage();
+  if (shown?.nav.name !== page.name) await shown?.nav.open(page.name, page.params);
 }
