@@ -51,7 +51,7 @@ export class StartUp {
 
   async run(): Promise<void> {
     document.title = environment.name;
-    // iPhones zoom in on a field with small letters, and not out again. By hand their users can zoom all the same.
+    // iPhones zoom in on a field with small letters, and not out again. In Safari one can zoom by hand all the same.
     if (CSS.supports('-webkit-touch-callout', 'none'))
       document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1';
     startTexts();

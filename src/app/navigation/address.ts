@@ -1,4 +1,5 @@
 // The app in the browser's history: a first entry, and above it those that steps back reach one by one.
+import { environment } from '../environment';
 import type { PageName } from '../pages';
 import { toSegment } from '../segments';
 import type { Layers } from './layers';
@@ -37,15 +38,18 @@ export function forgetPages(): void {
 export function followBrowser(layers: Layers, leave: () => Promise<boolean>): void {
   const { link } = (history.state as Entry | null) ?? { link: Date.now() };
   history.replaceState({ link, step }, '');
-  // The back button passes entries that the user has not brought about.
+  let leaving = false;
+  // The back button passes entries that were made without a tap.
   const addSteps = ({ isTrusted }: Event) => {
-    while (isTrusted && step < STEPS) {
+    if (!isTrusted) return;
+    // Whoever taps is still here, wherever a step out has led.
+    leaving = false;
+    while (step < STEPS) {
       pages[step + 1] = pages[step];
       history.pushState({ link, step: ++step }, '');
     }
   };
-  for (const use of ['click', 'keydown']) addEventListener(use, addSteps, { capture: true });
-  let leaving = false;
+  addEventListener('click', addSteps, { capture: true });
   addEventListener('popstate', async ({ state }) => {
     const now = state as Entry | null;
     // The entry of another link, which has been opened in the same tab.
@@ -63,11 +67,13 @@ export function followBrowser(layers: Layers, leave: () => Promise<boolean>): vo
   });
 }
 
-/** Opens the page again that a step back has left. Where that has closed something else, the page is still there. */
-async function goForward({ root }: Layers) {
+/**
+ * Opens the page again that a step back has left. Where that has closed something else, the page is still there, as the home
+ * page always is.
+ */
+async function goForward(layers: Layers) {
   const page = pages[step];
-  // It was left before a reload.
-  if (!page) return location.reload();
-  const shown = await root.shownPage();
-  if (shown?.nav.name !== page.name) await shown?.nav.open(page.name, page.params);
+  const shown = await layers.root.shownPage();
+  const isThere = !page || [environment.pages.home, shown?.nav.name].includes(page.name);
+  await (isThere ? updateAddress(layers) : shown?.nav.open(page.name, page.params));
 }
