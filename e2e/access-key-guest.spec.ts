@@ -1,4 +1,5 @@
-import type { Page } from '@playwright/test';
+import { readFileSync } from 'node:fs';
+import type { Page, Route } from '@playwright/test';
 import { drawCode, hold, holdFace, slide, withCamera } from './camera.ts';
 import { answer, expect, hide, test } from './fixtures.ts';
 
@@ -227,4 +228,51 @@ test('an impatient guest who asks anew before the first answer keeps the invitat
   await expect(page.getByLabel('CPF *')).toBeVisible();
   await page.reload();
   await expect(page.getByLabel('CPF *')).toBeVisible();
+});
+
+for (const late of ['first', 'second'])
+  test(`a link tapped twice opens in both tabs, the ${late} answer last`, async ({ page, context }) => {
+    const other = await context.newPage();
+    const answers: (() => void)[] = [];
+    for (const tab of [page, other]) {
+      const hold = async (route: Route) => {
+        const response = await route.fetch();
+        await new Promise<void>(answer => answers.push(answer));
+        await route.fulfill({ response });
+      };
+      await tab.route(/access-control\/guest\/sem-documentos/, hold, { times: 1 });
+      await tab.goto('/#/guest/access-keys/sem-documentos');
+      await expect.poll(() => answers.length).toBe(tab === page ? 1 : 2);
+    }
+    const [toFirst, toSecond] = answers;
+    if (late === 'first') {
+      toSecond!();
+      await expect(other.getByText('Este convite já foi aberto em outro aparelho.')).toBeVisible();
+      toFirst!();
+    } else {
+      toFirst!();
+      await expect(page.getByLabel('CPF *')).toBeVisible();
+      toSecond!();
+    }
+    for (const tab of [page, other]) await expect(tab.getByLabel('CPF *')).toBeVisible();
+  });
+
+test('an invitation keeps its address where a part of its page could not be loaded', async ({ page, context, app }) => {
+  const isCode = ({ pathname }: URL) =>
+    pathname.endsWith('.js') && readFileSync(app + pathname, 'utf8').includes('access-key-guest-token');
+  for (const part of [isCode, '**/pt.json']) {
+    await page.route(part, route => route.abort(), { times: 1 });
+    await page.goto('about:blank');
+    await page.goto('/#/guest/access-keys/sem-documentos');
+    const reload = page.getByRole('button', { name: 'Recarregar' });
+    await expect(reload).toBeVisible();
+    await context.setOffline(true);
+    await reload.dblclick();
+    // No other page takes its place, and nobody closes it to look at nothing.
+    await page.waitForTimeout(1000);
+    await expect(page.getByRole('button')).toHaveCount(1);
+    await context.setOffline(false);
+    await reload.click();
+    await expect(page.getByLabel('CPF *')).toBeVisible();
+  }
 });

@@ -8,6 +8,9 @@ export function isCodeMissing(error: unknown): boolean {
   return code === -750 || /dynamically imported|importing a module/i.test(message) || (!!cause && isCodeMissing(cause));
 }
 
+/** Whether there is a page to go on with: not at the app's start. */
+export const hasPage = () => !!document.querySelector('ion-nav > .ion-page');
+
 let offering: Promise<void> | undefined;
 
 /**
@@ -21,8 +24,11 @@ export function offerReload(): Promise<void> {
 async function offer() {
   const message = t('common.code_missing');
   try {
-    const { showToast } = await import('./overlays');
-    await showToast(message, { duration: 0, action: { text: t('common.reload'), run: reload } });
+    const { hideToasts, showToast } = await import('./overlays');
+    const closeButton = hasPage();
+    await showToast(message, { duration: 0, closeButton, action: { text: t('common.reload'), run: reload } });
+    // A page that has come meanwhile does not stay under what can't be closed.
+    if (!closeButton && hasPage()) hideToasts();
   } catch {
     // What shows notices is missing too: one plain button stands in for all of them.
     if (document.querySelector('.q-reload')) return;
@@ -34,7 +40,7 @@ async function offer() {
     button.onclick = reload;
     document.body.append(button);
     // Where there is a page to go on with, it does not stay in the way.
-    setTimeout(() => document.querySelector('ion-nav > .ion-page') && button.remove(), 10_000);
+    setTimeout(() => hasPage() && button.remove(), 10_000);
   }
 }
 
@@ -42,9 +48,11 @@ async function reload() {
   document.body.ariaBusy = 'true';
   try {
     // Without a connection the browser would put a page of its own in the app's place.
-    await fetch(document.baseURI, { method: 'HEAD', cache: 'no-store' });
+    await fetch(document.baseURI, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(30_000) });
     location.reload();
   } catch {
+    // A second tap has closed the notice that was just coming.
+    await offering;
     await offerReload();
   } finally {
     document.body.ariaBusy = null;

@@ -11,6 +11,7 @@ import { catchDoubleTaps } from './double-tap';
 import { environment } from './environment';
 import { features } from './features';
 import { homePage } from './home-page';
+import { hasPage, offerReload } from './missing-code';
 import { Layers, PageLoader, catchBackButton, forgetPages, updateAddress } from './navigation';
 import { findPage } from './pages';
 import type { User } from './records';
@@ -103,7 +104,10 @@ export class StartUp {
     const session = await this.session.getSession();
     const pages = this.namedPages(session ? [{ name: homePage(session.portal) }] : []);
     if (pages.length && (await this.layers.root.setPages(pages))) return;
+    // What a guest's page lacks comes with the app anew, as long as the URL names it.
+    if (!hasPage() && findPage(pages.at(-1)?.name ?? '')?.guest) return;
     await this.layers.root.setPages([{ name: session ? homePage(session.portal) : environment.pages.login }]);
+    if (!hasPage()) await offerReload();
   }
 
   /**

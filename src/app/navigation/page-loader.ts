@@ -35,7 +35,7 @@ export class PageLoader {
       if (type) return { name: name as PageName, type };
     } catch (error) {
       console.error(error);
-      if (isCodeMissing(error)) return void (await offerReload());
+      if (findPage(name)?.guest || isCodeMissing(error)) return void (await offerReload());
       problem = t('common.send_error_message');
     } finally {
       clearTimeout(slow);

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, finalize, map, of, shareReplay, switchMap, tap } from 'rxjs';
+import { type Observable, defer, finalize, map, of, retry, shareReplay, switchMap, tap, throwError } from 'rxjs';
 import type { Flag } from '@/app/flag';
 import type { Document, VisitPrevision } from '@/modules/gatekeeper/records';
 import { ApiProvider, path } from '@/providers/api.provider';
@@ -80,14 +80,20 @@ export class InvitationProvider {
   }
 
   private ask(link: string) {
-    const token = readGuestToken(link) ?? '';
-    const answer = this.api
-      .get<GuestInvitation | null>(path`access-control/guest/${link}`, { token }, { guest: true })
-      .pipe(
-        tap(invitation => invitation?.owner_token && keepGuestToken(link, invitation.owner_token)),
-        finalize(() => this.asked.delete(link)),
-        shareReplay(1),
-      );
+    let token: string | null;
+    const request = defer(() => {
+      token = readGuestToken(link);
+      const address = path`access-control/guest/${link}`;
+      return this.api.get<GuestInvitation | null>(address, { token: token ?? '' }, { guest: true });
+    });
+    // Where the link was opened twice, the browser's other tab may just have been given the token.
+    const delay = (error: unknown) => (readGuestToken(link) === token ? throwError(() => error) : of(true));
+    const answer = request.pipe(
+      retry({ delay }),
+      tap(invitation => invitation?.owner_token && keepGuestToken(link, invitation.owner_token)),
+      finalize(() => this.asked.delete(link)),
+      shareReplay(1),
+    );
     this.asked.set(link, answer);
     return answer;
   }

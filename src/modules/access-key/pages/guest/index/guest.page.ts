@@ -87,6 +87,8 @@ const ways: Partial<Record<PageName, AccessKey['type']>> = {
   host: {
     '(window:online)': 'online.set(true)',
     '(window:offline)': 'online.set(false)',
+    // Another tab may have been given the token of the invitation.
+    '(window:storage)': 'welcome.error() && welcome.refresh()',
   },
 })
 export default class GuestPage {
