@@ -91,7 +91,11 @@ test('somebody else’s link asks first, and other tabs follow', async ({ page, 
   await expect(signIn(other)).toBeVisible();
 });
 
-test('a page that the browser has kept for the way back is closed to the next one', async ({ page, open, context }) => {
+test('a page that the browser has kept for the way back is closed to the next one, and keeps its fields', async ({
+  page,
+  open,
+  context,
+}) => {
   await open('resident');
   await expect(greeting(page)).toBeVisible();
   const kept = await context.newPage();
@@ -102,8 +106,19 @@ test('a page that the browser has kept for the way back is closed to the next on
   await page.bringToFront();
   await signOut(page);
   await expect(greeting(kept)).toBeVisible();
-  await kept.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
+  const comeBack = (tab: Page) =>
+    tab.evaluate(() => dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
+  await comeBack(kept);
   await expect(signIn(kept)).toBeVisible();
+
+  await signIn(page).click();
+  const name = page.getByLabel('Usuário');
+  await name.fill('ana@example.com');
+  await expect(page.locator('ion-input.has-value')).toBeVisible();
+  // Meanwhile Safari empties the fields.
+  await name.evaluate((field: HTMLInputElement) => (field.value = ''));
+  await comeBack(page);
+  await expect(name).toHaveValue('ana@example.com');
 });
 
 test('who has looked at the slips signs out in silence', async ({ page, open }) => {

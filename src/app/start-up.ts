@@ -58,6 +58,8 @@ export class StartUp {
     startTexts();
     await this.preload();
     catchDoubleTaps();
+    // Safari empties the fields of a page that it has kept for the way back, and says so to nobody.
+    addEventListener('pageshow', ({ persisted }) => persisted && setTimeout(refillFields, 100));
 
     this.session.onEnd(forgetPages);
     if (isNative) this.session.onEnd(async () => (await import('./downloads')).deleteDownloads());
@@ -213,3 +215,9 @@ const placeholder = (): User => ({
   type: 'individual',
   app_settings: [],
 });
+
+/** Shows again what the forms hold. */
+function refillFields() {
+  for (const field of document.querySelectorAll<HTMLIonInputElement>('ion-input, ion-searchbar'))
+    field.querySelector('input')!.value = String(field.value ?? '');
+}
