@@ -11,7 +11,16 @@ export class ShownMonth {
     const root = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.shadowRoot!;
     const observer = new MutationObserver(() => this.read(root));
     observer.observe(root, { attributeFilter: ['data-month', 'data-year'], childList: true, subtree: true });
-    inject(DestroyRef).onDestroy(() => observer.disconnect());
+    // When the phone is turned, Safari goes on to another month.
+    let width = 0;
+    const sizes = new ResizeObserver(() => {
+      const months = root.querySelector('.calendar-body');
+      if (!months || months.clientWidth === width) return;
+      width = months.clientWidth;
+      months.scrollTo({ left: width, behavior: 'instant' });
+    });
+    sizes.observe(root.host);
+    inject(DestroyRef).onDestroy(() => (observer.disconnect(), sizes.disconnect()));
   }
 
   /** The month lies between the one before it and the one after. */
