@@ -328,8 +328,11 @@ test('comments on an item, and its attachments', async ({ page, open, platform }
   await answer(page, 'Erro ao tentar listar as mensagens');
   platform.mend('GET meeting/agenda/:id/comments');
   await talk.dblclick();
-  await page.getByPlaceholder('Escreva um comentário').fill('Quando começa?');
-  await page.getByRole('button', { name: 'Enviar' }).click();
+  const box = page.getByPlaceholder('Escreva um comentário');
+  await box.fill('Quando começa?');
+  await box.press('ArrowLeft');
+  await box.press('ArrowLeft');
+  await box.press('Enter');
   await expect(page.getByText('Quando começa?')).toBeVisible();
   await page.locator('q-comment-modal').getByRole('button', { name: 'Fechar' }).click();
   await expect(page.locator('q-comment-modal')).toHaveCount(0);

@@ -153,7 +153,9 @@ test('a document to pay is registered with a new supplier', async ({ page, open,
   await form.getByLabel('Valor').press('Backspace');
   await expect(form.getByLabel('Valor')).toHaveValue('0.00');
   await expect(send).toBeDisabled();
-  await form.getByLabel('Valor').pressSequentially('123450');
+  // Wherever the tap has put the caret.
+  await form.getByLabel('Valor').click({ position: { x: 1, y: 5 } });
+  await page.keyboard.type('123450');
   await expect(form).toContainText('R$ 1.234,50');
 
   platform.fail('POST paybox', { status: 422, body: { code: 422, description: 'Mês já encerrado.' } });

@@ -22,6 +22,7 @@ import { TextPipe } from '@/app/texts';
           [value]="text()"
           (focus)="focused.emit()"
           (input)="text.set(box.value)"
+          (keydown.enter)="multiline() || box.setSelectionRange(box.textLength, box.textLength)"
           (keyup.enter)="multiline() || submit()"
         ></textarea>
       </div>
@@ -92,7 +93,7 @@ import { TextPipe } from '@/app/texts';
 export class MessageCompose {
   readonly text = model('');
   readonly placeholder = input('');
-  /** Enter begins a new line: for longer texts. Without it Enter sends. */
+  /** Enter begins a new line: for longer texts. Without it Enter sends, wherever the caret is. */
   readonly multiline = input(false, { transform: booleanAttribute });
   readonly send = output<string>();
   /** The user writes: a phone shows its keyboard now. */

@@ -28,7 +28,7 @@ export class MaskDirective {
     // A zero that stands there already gives way to what is typed, wherever the tap has put the caret.
     element.addEventListener('click', () => {
       const field = element.querySelector('input');
-      if (field?.value === '0') field.select();
+      if (['0', '0.00'].includes(field?.value ?? '')) field!.select();
     });
     // Before the field itself reads the text.
     element.addEventListener('input', ({ target }) => this.layOut(target as HTMLInputElement), { capture: true });
