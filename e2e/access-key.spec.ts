@@ -204,6 +204,7 @@ test('a code for the readers is never shown longer than it holds', async ({ page
   await expect(page.getByText(/0:(30|2\d)/)).toBeVisible();
   await page.clock.runFor(21_000);
   await expect(page.getByText(/0:0\d/)).toBeVisible();
+  await expect(page.locator('circle').last()).toHaveCSS('stroke', 'rgb(255, 0, 0)');
   // Nobody looks.
   await hide(page, true);
   await page.clock.runFor(120_000);
