@@ -1,3 +1,4 @@
+import { accounts } from '../platform/users.ts';
 import { answer, expect, test } from './fixtures.ts';
 
 test('a resident authorises a visitor for a period, and sends the keys', async ({ page, open, platform }) => {
@@ -139,6 +140,10 @@ for (const shown of ['Otília Souza', 'Você não possui nenhuma pessoa autoriza
   });
 
 test('a visitor gets a password to leave', async ({ page, open, platform }) => {
+  // The gatekeeper lives in the building, too.
+  const { members } = platform.data;
+  const member = members.find(({ id_user, id_portal }) => id_user === accounts.gatekeeper && id_portal === 1)!;
+  member.homes.push({ ...members[0]!.homes[0]!, id_user_unit: 99, id_unit: 1108 });
   platform.fail('POST config', { status: 500 });
   const form = await open('gatekeeper', 'gatekeeper-form-out', {});
   await page.getByRole('button', { name: 'Tentar novamente' }).waitFor();

@@ -46,8 +46,9 @@ export class UnitField {
   protected readonly units = computed(() => unitsOf(this.portal()));
 }
 
-/** The units into which the user may let somebody. */
-const unitsOf = (portal?: Portal) => (portal?.is_manager ? portal.units_with_user_responsible : portal?.units) ?? [];
+/** The units into which the user may let somebody. Employees have all to choose from, not just those they live in. */
+const unitsOf = (portal?: Portal) =>
+  (portal?.is_manager ? portal.units_with_user_responsible : portal?.is_employee ? [] : portal?.units) ?? [];
 
 /** The link to the only unit. */
 export const onlyUnit = (portal?: Portal) => {
