@@ -124,6 +124,24 @@ test('a pairing says what has failed, and creates nothing twice', async ({ page,
   await expect(rowOf(page, 'Lojas')).toContainText('Limite atingido');
 });
 
+test('a choice that is sent at once creates nothing of which nobody has read', async ({ page, open, platform }) => {
+  await open('manager', pairingPage('division'));
+  await rowOf(page, 'Torre Jacarandá').getByRole('button', { name: 'Cancelar' }).click();
+  await page.getByText('Envio automático').click();
+  // It was proposed for another row.
+  await pick(page, 'Lojas', 'garagem');
+  await answer(page, 'Processo finalizado!');
+  await expect(rowOf(page, 'Garagem')).toContainText('Criar nova divisão');
+  const { divisions } = platform.data.accessControlIntegration[1]!;
+  expect(divisions.map(({ name }) => name)).not.toContain('Garagem');
+
+  // It goes with the next tap. What is refused is tried again once that is undone.
+  await pick(page, 'Torre Jacarandá', 'Torre Jacaranda');
+  await answer(page, 'Garagem: Já existe');
+  await rowOf(page, 'Garagem').getByRole('button', { name: 'Desfazer' }).click();
+  await answer(page, 'Garagem: Já existe');
+});
+
 test('the units follow their blocks, those of another system stand in one list', async ({ page, open, platform }) => {
   const { links } = platform.data.accessControlIntegration[1]!;
   const unitLinks = () => links.filter(({ group }) => group === 'unit').length;

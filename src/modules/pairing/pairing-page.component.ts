@@ -153,11 +153,12 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     if (icon === 'extra') return this.pageProvider.showActions(this.ownText(row.own), actions!(row));
     if (!icon) return this.choose(row);
     const action = actionOf(row);
+    // A creation that has failed is tried again.
+    const read = [...this.creations(), ...(row.plan === 'new' ? [this.pairing().idOf(row.own)] : [])];
+    if (action === 'trash' && !(await this.ask({ message: texts.remove, danger: true }))) return;
     if (action === 'undo') this.pairing().undo(row.own);
-    else if (action === 'close' || (await this.ask({ message: texts.remove, danger: true })))
-      this.pairing().remove(row.own);
-    else return;
-    await this.saveIfAutomatic();
+    else this.pairing().remove(row.own);
+    await this.saveIfAutomatic(read);
   }
 
   protected switchAutomatic(on: boolean) {
@@ -173,13 +174,12 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     await this.saveIfAutomatic();
   }
 
-  protected async save(isRetry = false): Promise<void> {
+  /** Creates nothing of which the user has not read. */
+  protected async save(isRetry = false, read = this.creations()): Promise<void> {
     if (this.saved()) return;
     const { group, create, commands, texts } = this.of();
     const pairing = this.pairing();
-    const created = new Set(
-      this.rows().flatMap(({ own, plan, error }) => (plan === 'new' && !error ? pairing.idOf(own) : [])),
-    );
+    const created = new Set(this.creations().filter(id => read.includes(id)));
     // Others may have created it meanwhile, as may a save that got no answer.
     this.isOutdated ||= !!created.size;
     if (this.isOutdated) await this.system.need({ fresh: true });
@@ -187,12 +187,11 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
 
     const loading = this.pageProvider.waiting();
     const rows = this.rows();
+    const planned = rows.filter(({ own, plan }) => plan !== 'new' || created.has(pairing.idOf(own)));
     // Earlier failures are told again only when there is nothing else to save.
-    const asksAgain = !this.planned();
+    const asksAgain = !planned.some(({ plan, error }) => plan && !error);
     this.saved.set(rows);
     this.system.cancel();
-    // Nothing is created of which the user has not read.
-    const planned = rows.filter(({ own, plan }) => plan !== 'new' || created.has(pairing.idOf(own)));
     const { relay } = this.system.value()!;
     const phases: Record<Phase, string> = { removing: t('modules.pairing.removing'), ...texts };
     const all = { ...relayCommands<Own, Vendor>(relay, create), ...commands?.(relay) };
@@ -212,7 +211,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
       const message = nameFailures(t('modules.pairing.unfinished'), reasons);
       if (await this.pageProvider.confirm({ title, message, yes: t('common.retry'), no: t('common.ok') })) {
         for (const { own } of failed) pairing.update(own, () => ({ error: undefined }));
-        return this.save(true);
+        return this.save(true, [...read, ...failed.map(({ own }) => pairing.idOf(own))]);
       }
       if (this.isOutdated) await this.system.refresh();
     } else {
@@ -222,6 +221,7 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
 
   private async choose({ own }: PairingRow<Own, Vendor>) {
     const { choosesByText, ofPeople, texts } = this.of();
+    const read = this.creations();
     const choices = this.pairing().choices(own);
     const nameOf = (vendor: Vendor) =>
       choosesByText ? this.vendorText(vendor) : vendor.name || this.pairing().idOf(vendor);
@@ -235,12 +235,18 @@ export class PairingPage<Own extends object, Vendor extends VendorRecord> {
     });
     const chosen = (await picker.closed) as Vendor | 'new' | undefined;
     if (!chosen) return;
+    if (chosen === 'new') read.push(this.pairing().idOf(own));
     this.pairing().choose(own, chosen);
-    await this.saveIfAutomatic();
+    await this.saveIfAutomatic(read);
   }
 
-  private async saveIfAutomatic() {
-    if (this.isAutomatic()) await this.save();
+  private async saveIfAutomatic(read?: string[]) {
+    if (this.isAutomatic()) await this.save(false, read);
+  }
+
+  /** For which rows a record is to be created. */
+  private creations() {
+    return this.rows().flatMap(({ own, plan, error }) => (plan === 'new' && !error ? this.pairing().idOf(own) : []));
   }
 
   private ask(question: { message: string; danger?: boolean }) {
