@@ -29,6 +29,8 @@ test('a photo is cropped to a square and turned', async ({ page, open, platform 
   await expect
     .poll(async () => (await page.locator('image-editor-page .cropper-canvas').boundingBox())?.width)
     .toBeGreaterThan(300);
+  await page.setViewportSize({ width: 844, height: 390 }); // The phone is turned.
+  await expect(page.locator('image-editor-page .cropper-canvas')).toBeInViewport({ ratio: 1 });
   await tool('Girar');
   await expect.poll(size).toEqual({ width: 400, height: 600 });
   await tool('Original');

@@ -91,18 +91,18 @@ export default class ImageEditorPage implements OnInit {
 
   private readonly pageProvider = inject(PageProvider);
   private readonly picture = viewChild.required<ElementRef<HTMLImageElement>>('picture');
-  /** The picture is fitted into the page once, so the page must have its size by then. */
-  private readonly laidOut = signal(false);
+  /** The picture is fitted into the page once that has its size, and anew when the phone is turned. */
+  private readonly width = signal(0);
   private cropper!: Cropper;
 
   constructor() {
-    const observer = new ResizeObserver(([entry]) => this.laidOut.set(entry!.contentRect.width > 0));
+    const observer = new ResizeObserver(([entry]) => this.width.set(entry!.contentRect.width));
     afterNextRender(() => observer.observe(this.picture().nativeElement.parentElement!));
     inject(DestroyRef).onDestroy(() => observer.disconnect());
 
     effect(cleanUp => {
       const src = this.shown()?.src;
-      if (!src || !this.laidOut()) return;
+      if (!src || !this.width()) return;
       const picture = this.picture().nativeElement;
       picture.src = src;
       this.cropper = new Cropper(picture, {
@@ -112,6 +112,7 @@ export default class ImageEditorPage implements OnInit {
         checkOrientation: false, // The browser turns photos by itself.
         minCropBoxHeight: 100,
         minCropBoxWidth: 100,
+        restore: false, // It would move the picture out of sight.
         toggleDragModeOnDblclick: false,
         viewMode: 1,
         zoomable: false,
